@@ -1,0 +1,30 @@
+#pragma once
+// The platform log: one line a call, text unchanged, to the standard error stream and to every listener.
+
+#include <functional>
+#include <stdexcept>
+#include <string>
+#include <string_view>
+
+namespace platform {
+
+// Something in the data that the game was given is wrong; the text names the place.
+class DataError : public std::runtime_error {
+ public:
+  using std::runtime_error::runtime_error;
+};
+
+namespace Log {
+
+enum class Level { Info, Error };
+
+void Info(std::string_view text);
+void Error(std::string_view text);
+
+using Listener = std::function<void(Level, std::string_view)>;
+int AddListener(Listener listener);   // the id to remove it with
+void RemoveListener(int id);
+void SetQuiet(bool quiet);            // no output, listeners only
+
+}  // namespace Log
+}  // namespace platform

@@ -1,0 +1,95 @@
+#pragma once
+// Everything that lives: look-ups over the loaded scenes and the kept objects, copies of templates, destruction, and the
+// frame.
+
+#include <functional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "platform/Component.h"
+
+namespace platform::World {
+
+// --- look-ups: objects that are active, disabled components included, in order of creation ----------------------
+
+template <class T>
+T* Find();
+template <class T>
+std::vector<T*> FindAll();
+template <class T>
+int Count() { return static_cast<int>(FindAll<T>().size()); }
+SceneObject* FindByTag(std::string_view tag);
+SceneObject* FindByName(std::string_view name);
+
+// --- making and ending ------------------------------------------------------------------------------------------
+
+// A new object at the root of the active scene, or under a parent.
+SceneObject& Create(std::string name, SceneObject* parent = nullptr);
+
+// A deep copy: references inside the original lead to the copy, others stay. Without a parent it stands at the root of
+// the active scene; under one, it keeps its local pose.
+SceneObject& Instantiate(const SceneObject& original, SceneObject* parent = nullptr);
+SceneObject& Instantiate(const SceneObject& original, const Vector3& position, const Quaternion& rotation = {},
+                         SceneObject* parent = nullptr);
+template <class T>
+  requires std::is_base_of_v<Component, T>
+T& Instantiate(const T& original, SceneObject* parent = nullptr);   // copies the whole object of the component
+
+// The object of a template file (loaded once, never active itself), to be copied with Instantiate.
+SceneObject& LoadTemplate(const std::string& path);
+
+// Takes effect when the frame ends; look-ups and counts do not find it from now on.
+void Destroy(SceneObject& object);
+void Destroy(Component& component);
+
+void KeepAcrossLoads(SceneObject& object);   // becomes a root that no scene load ends
+
+// --- calls for later --------------------------------------------------------------------------------------------
+
+void Post(std::function<void()> call);       // from any thread; runs on the main thread when the next frame begins
+
+// Runs `call` after `seconds` of game time unless `owner` is destroyed or cancels its calls.
+void Delay(Component& owner, float seconds, std::function<void()> call);
+void CancelDelayed(Component& owner);
+
+// --- the frame --------------------------------------------------------------------------------------------------
+
+// One whole frame: posted calls, physics steps, starts and updates, delayed calls and routines, animators, late
+// updates, drawing, end-of-frame routines, destruction.
+void Frame(float seconds);
+void SetFocus(bool focused);
+
+// Ends everything at once without callbacks; the next frame begins with an empty world.
+void Reset();
+
+// --- machinery --------------------------------------------------------------------------------------------------
+
+namespace detail {
+void Visit(const TypeInfo* type, bool (*fits)(Component&), const std::function<void(Component&)>& visitor);
+}
+
+template <class T>
+std::vector<T*> FindAll() {
+  std::vector<T*> all;
+  auto add = [&](Component& c) { all.push_back(dynamic_cast<T*>(&c)); };
+  if constexpr (std::is_base_of_v<Component, T>)
+    detail::Visit(&T::StaticType(), nullptr, add);
+  else
+    detail::Visit(nullptr, [](Component& c) { return dynamic_cast<T*>(&c) != nullptr; }, add);
+  return all;
+}
+template <class T>
+T* Find() {
+  std::vector<T*> all = FindAll<T>();
+  return all.empty() ? nullptr : all.front();
+}
+template <class T>
+  requires std::is_base_of_v<Component, T>
+T& Instantiate(const T& original, SceneObject* parent) {
+  std::size_t i = 0;
+  while (original.Object().Components()[i].get() != &original) ++i;
+  return static_cast<T&>(*Instantiate(original.Object(), parent).Components()[i]);
+}
+
+}  // namespace platform::World
