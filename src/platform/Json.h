@@ -3,6 +3,8 @@
 //
 // Reading a key with As...(key) is how the game's saved state gets its defaults: a missing key is added to the object
 // with the default of the asked kind. Find never adds anything.
+//
+// A pointer or reference to a value lasts until something is added to the object or array that holds it.
 
 #include <cstdint>
 #include <memory>
@@ -79,6 +81,8 @@ class Json {
   std::vector<std::uint8_t> WriteBinary() const;
 
  private:
+  friend class JsonBuilder;        // the readers append pairs without looking for each key
+  friend class JsonBinaryReader;
   Kind m_Kind = Kind::Null;
   bool m_Bool = false;
   double m_Number = 0;
