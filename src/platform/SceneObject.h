@@ -85,6 +85,9 @@ class SceneObject final : public Entity, public Transform {
   }
   const std::vector<ComponentPtr>& Components() const { return m_Components; }
 
+  // Physics hears of the moves of an object while this count is above 0.
+  void CountColliders(int delta) { m_Colliders += delta; }
+
   // Calls the operation `operation` on every component of this object that has it, disabled ones too; the number
   // called.
   int Call(std::string_view operation, const Argument& argument = {});
