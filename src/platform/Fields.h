@@ -10,8 +10,14 @@
 //   FIELDS(Lamp, m_Blink, m_Door, m_Targets);
 //   OPERATIONS(Lamp, SwitchOn, SetPower);     what data may call by name: at most one argument
 //
+// A record whose class the data chooses ({"type": "Wait", "Seconds": 2}) is held by a std::shared_ptr to its base:
+//
+//   class Step : public VariantRecord { VARIANT(Step, VariantRecord); public: virtual void Run() = 0; };
+//   class Wait : public Step { VARIANT(Wait, Step); public: void Run() override; float Seconds = 1; };
+//
 // A field may be a number, bool, string, enum with a table, vector, colour, curve, record, shared record, asset,
-// Ref to an object or a component (by class or interface), or a std::vector, std::array or std::optional of these.
+// argument of an operation, Ref to an object or a component (by class or interface), or a std::vector, std::array or
+// std::optional of these.
 
 #include <array>
 #include <cstddef>
@@ -87,6 +93,8 @@ struct Operation {
   void (*call)(Component& target, const Argument& argument);
 };
 
+class VariantRecord;
+
 class TypeInfo {
  public:
   const char* name = "";
@@ -94,6 +102,7 @@ class TypeInfo {
   std::vector<Field> fields;                 // of this class alone
   std::vector<Operation> operations;
   detail::ComponentTraits* component = nullptr;   // none for records
+  std::shared_ptr<VariantRecord> (*makeVariant)() = nullptr;   // none for other and for abstract types
 
   bool IsA(const TypeInfo& other) const {
     for (const TypeInfo* t = this; t; t = t->base)
@@ -109,6 +118,16 @@ class TypeInfo {
 
  private:
   const Field* FindField(std::string_view field) const;
+};
+
+const TypeInfo* FindType(std::string_view name);   // none when no such component or record is known
+
+class VariantRecord {
+ public:
+  using BaseType = void;
+  static const TypeInfo& StaticType();
+  virtual ~VariantRecord() = default;
+  virtual const TypeInfo& Type() const = 0;
 };
 
 // ---------------------------------------------------------------------------------------------------------------
@@ -191,6 +210,14 @@ struct Value<std::string> {
   }
   static void Write(const std::string& v, Json& d) { d = Json(v); }
   static void Copy(std::string& to, const std::string& from, const CopyMap&) { to = from; }
+};
+
+// null, true, 2 or "text"; "#id" is an object.
+template <>
+struct Value<Argument> {
+  static void Read(Argument& v, const Json& d, ReadContext& c);
+  static void Write(const Argument& v, Json& d);
+  static void Copy(Argument& to, const Argument& from, const CopyMap& m);
 };
 
 // Types that are a few floats in a row are written as an array of them.
@@ -292,6 +319,27 @@ struct Value<std::optional<T>> {
   }
 };
 
+// Of the class that data chose, each holder its own.
+void ReadVariant(std::shared_ptr<VariantRecord>& v, const TypeInfo& base, const Json& d, ReadContext& c);
+std::shared_ptr<VariantRecord> CopyVariant(const VariantRecord* from, const CopyMap& m);
+void WriteVariant(const VariantRecord* v, Json& d);
+
+template <class T>
+  requires std::is_base_of_v<VariantRecord, T>
+struct Value<std::shared_ptr<T>> {
+  static void Read(std::shared_ptr<T>& v, const Json& d, ReadContext& c) {
+    std::shared_ptr<VariantRecord> record;
+    ReadVariant(record, T::StaticType(), d, c);
+    v = std::static_pointer_cast<T>(record);
+  }
+  static void Write(const std::shared_ptr<T>& v, Json& d) { WriteVariant(v.get(), d); }
+  static void Copy(std::shared_ptr<T>& to, const std::shared_ptr<T>& from, const CopyMap& m) {
+    to = std::static_pointer_cast<T>(CopyVariant(from.get(), m));
+  }
+};
+
+bool IsSharedRecord(const void* record);   // came from a file of its own
+
 // An asset (a class with a static Load(path)) is shared and named by its path; a record stands in place, or in a file
 // of its own that all who name it share.
 template <class T>
@@ -314,7 +362,6 @@ struct Value<std::shared_ptr<T>> {
     to = from;
   }
 };
-bool IsSharedRecord(const void* record);   // came from a file of its own
 std::shared_ptr<void> SharedRecord(const TypeInfo& type, const std::string& path, std::shared_ptr<void> (*make)(),
                                    ReadContext& context);
 
@@ -423,6 +470,8 @@ TypeInfo MakeType(const char* name, std::initializer_list<Field> fields) {
   }
   type.fields = fields;
   if constexpr (std::is_base_of_v<Entity, T>) type.component = MakeComponentTraits<T>();
+  if constexpr (std::is_base_of_v<VariantRecord, T> && !std::is_abstract_v<T>)
+    type.makeVariant = []() -> std::shared_ptr<VariantRecord> { return std::make_shared<T>(); };
   return type;
 }
 }  // namespace detail
@@ -450,6 +499,15 @@ TypeInfo MakeType(const char* name, std::initializer_list<Field> fields) {
  public:                                      \
   using BaseType = ::platform::detail::BaseOf<__VA_ARGS__>::type; \
   static const ::platform::TypeInfo& StaticType()
+
+// In a record whose class data may choose.
+#define VARIANT(T, Base)                                                            \
+ public:                                                                            \
+  using BaseType = Base;                                                            \
+  static const ::platform::TypeInfo& StaticType();                                  \
+  const ::platform::TypeInfo& Type() const override { return StaticType(); }        \
+                                                                                    \
+ private:
 
 // In a source file, once for each record or component.
 #define FIELDS(T, ...)                                                                            \
