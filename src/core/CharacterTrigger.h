@@ -1,0 +1,34 @@
+#pragma once
+// Areas: components on an object with a trigger volume, told when a character comes and goes.
+
+#include "core/Game.h"
+
+namespace Talvo {
+
+class CharacterTrigger : public Component {
+  COMPONENT(CharacterTrigger, Component);
+
+ public:
+  void DoExitTrigger(SceneObject& object);   // the exit of whoever is inside; nothing when nobody is
+
+  void OnTriggerEnter(Collider& other) override;
+  void OnTriggerExit(Collider& other) override;
+  void OnDisable() override;                 // forces the exit, with the main character's root
+
+ protected:
+  bool Triggered = false;                    // entered and not left since: one flag, however many colliders came
+
+  virtual bool IsDesiredCharacter(SceneObject&) { return true; }
+  virtual void OnEnterTrigger(SceneObject& object) = 0;   // for each collider that comes
+  virtual void OnExitTrigger(SceneObject& object) = 0;    // once, for the first that goes
+};
+
+// Knows only the player.
+class MainCharacterTrigger : public CharacterTrigger {
+  COMPONENT(MainCharacterTrigger, CharacterTrigger);
+
+ protected:
+  bool IsDesiredCharacter(SceneObject& object) override;
+};
+
+}  // namespace Talvo
