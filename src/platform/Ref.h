@@ -62,7 +62,7 @@ class Ref {
   T& operator*() const { return *operator->(); }
 
   friend bool operator==(const Ref& a, const Ref& b) { return a.Get() == b.Get(); }
-  friend bool operator==(const Ref& a, const T* b) { return a.Get() == b; }
+  friend bool operator==(const Ref& a, T* b) { return a.Get() == b; }
   friend bool operator==(const Ref& a, std::nullptr_t) { return a.Get() == nullptr; }
 
  private:
