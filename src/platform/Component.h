@@ -60,11 +60,11 @@ class Component : public Entity {
   friend class SceneObject;
   SceneObject* m_Object = nullptr;
   std::uint64_t m_Serial = 0;         // order of creation
+  enum class Life : std::uint8_t { New, Creating, Created } m_Life = Life::New;
   bool m_Enabled = true;
-  bool m_Created = false;             // OnCreate ran
-  bool m_Switched = false;            // OnEnable ran last, not OnDisable
+  bool m_SwitchedOn = false;          // OnEnable ran last, not OnDisable
   bool m_Started = false;
-  bool m_Stepping = false;            // in the step lists
+  bool m_Doomed = false;
 };
 
 template <class T>

@@ -39,6 +39,7 @@ class SceneObject final : public Entity, public Transform {
   const std::vector<SceneObject*>& Children() const { return m_Children; }
   SceneObject* Child(std::string_view childName) const;             // direct children
   SceneObject* FindInHierarchy(std::string_view objectName);        // itself and all below, inactive ones too
+  void CountColliders(int change) { m_Colliders += change; }        // physics follows the moves of objects that have some
   int SiblingIndex() const;
   void SetSiblingIndex(int index);
   bool IsChildOf(const SceneObject& other) const;                   // itself included
@@ -105,7 +106,7 @@ class SceneObject final : public Entity, public Transform {
   std::vector<SceneObject*> m_Children;
   std::vector<ComponentPtr> m_Components;
   int m_Layer = 0;
-  int m_Colliders = 0;        // physics wants to hear when this object moves
+  int m_Colliders = 0;
   bool m_ActiveSelf = true;
   bool m_Active = false;
   bool m_Doomed = false;

@@ -9,6 +9,11 @@
 
 #include "platform/Component.h"
 
+namespace platform::detail {
+// Components of active objects by creation: of a type (none: any) that `fits` (none: all do).
+void VisitComponents(const TypeInfo* type, bool (*fits)(Component&), const std::function<void(Component&)>& visitor);
+}
+
 namespace platform::World {
 
 // --- look-ups: objects that are active, disabled components included, in order of creation ----------------------
@@ -65,18 +70,14 @@ void Reset();
 
 // --- machinery --------------------------------------------------------------------------------------------------
 
-namespace detail {
-void Visit(const TypeInfo* type, bool (*fits)(Component&), const std::function<void(Component&)>& visitor);
-}
-
 template <class T>
 std::vector<T*> FindAll() {
   std::vector<T*> all;
   auto add = [&](Component& c) { all.push_back(dynamic_cast<T*>(&c)); };
   if constexpr (std::is_base_of_v<Component, T>)
-    detail::Visit(&T::StaticType(), nullptr, add);
+    platform::detail::VisitComponents(&T::StaticType(), nullptr, add);
   else
-    detail::Visit(nullptr, [](Component& c) { return dynamic_cast<T*>(&c) != nullptr; }, add);
+    platform::detail::VisitComponents(nullptr, [](Component& c) { return dynamic_cast<T*>(&c) != nullptr; }, add);
   return all;
 }
 template <class T>

@@ -1,0 +1,170 @@
+#include "platform/World.h"
+
+#include <algorithm>
+#include <mutex>
+
+#include "platform/Clock.h"
+#include "platform/Graphics.h"
+#include "platform/Physics.h"
+#include "platform/RoutineRunner.h"
+#include "platform/Runtime.h"
+#include "platform/SceneLoader.h"
+
+namespace platform::World {
+namespace {
+
+std::mutex s_PostLock;
+std::vector<std::function<void()>> s_Posted;
+
+struct Delayed {
+  Ref<Component> owner;
+  double due;
+  std::function<void()> call;
+};
+std::vector<Delayed> s_Delayed;
+
+void RunPosted() {
+  std::vector<std::function<void()>> calls;
+  {
+    std::lock_guard lock(s_PostLock);
+    if (s_Posted.empty()) return;
+    calls.swap(s_Posted);
+  }
+  for (auto& call : calls) {
+    try {
+      call();
+    } catch (const std::exception& e) {
+      Log::Error(std::string("a posted call failed: ") + e.what());
+    }
+  }
+}
+
+void RunDelayed() {
+  for (std::size_t i = 0, n = s_Delayed.size(); i < n; ++i) {
+    if (!s_Delayed[i].call || s_Delayed[i].due > Clock::Time()) continue;
+    auto call = std::exchange(s_Delayed[i].call, nullptr);
+    if (Component* owner = s_Delayed[i].owner) Guarded("a delayed call", *owner, call);
+  }
+  std::erase_if(s_Delayed, [](const Delayed& d) { return !d.call || !d.owner; });
+}
+
+template <class Fits>
+SceneObject* FindObject(Fits&& fits) {
+  Runtime& runtime = Runtime::Get();
+  auto search = [&](auto& self, const std::vector<SceneObject*>& objects) -> SceneObject* {
+    for (SceneObject* o : objects) {
+      if (!o->ActiveInHierarchy() || o->IsDoomed()) continue;
+      if (fits(*o)) return o;
+      if (SceneObject* found = self(self, o->Children())) return found;
+    }
+    return nullptr;
+  };
+  for (auto& scene : runtime.scenes)
+    if (SceneObject* found = search(search, scene->Roots())) return found;
+  return search(search, runtime.kept.Roots());
+}
+
+}  // namespace
+
+SceneObject* FindByTag(std::string_view tag) {
+  return FindObject([&](const SceneObject& o) { return o.tag == tag; });
+}
+SceneObject* FindByName(std::string_view name) {
+  return FindObject([&](const SceneObject& o) { return o.name == name; });
+}
+
+SceneObject& Create(std::string name, SceneObject* parent) {
+  Runtime& runtime = Runtime::Get();
+  SceneObject* object = runtime.NewObject(std::move(name), parent, parent ? parent->GetScene() : runtime.ActiveScene());
+  runtime.RefreshActive(*object);
+  return *object;
+}
+
+SceneObject& Instantiate(const SceneObject& original, SceneObject* parent) {
+  Runtime& runtime = Runtime::Get();
+  SceneObject* copy = runtime.Copy(original, parent, parent ? parent->GetScene() : runtime.ActiveScene());
+  runtime.RefreshActive(*copy);
+  return *copy;
+}
+
+SceneObject& Instantiate(const SceneObject& original, const Vector3& position, const Quaternion& rotation,
+                         SceneObject* parent) {
+  Runtime& runtime = Runtime::Get();
+  SceneObject* copy = runtime.Copy(original, parent, parent ? parent->GetScene() : runtime.ActiveScene());
+  copy->SetPosition(position);
+  copy->SetRotation(rotation);
+  runtime.RefreshActive(*copy);
+  return *copy;
+}
+
+void Destroy(SceneObject& object) { Runtime::Get().Doom(object); }
+void Destroy(Component& component) { Runtime::Get().Doom(component); }
+
+void KeepAcrossLoads(SceneObject& object) {
+  Runtime& runtime = Runtime::Get();
+  object.SetParent(nullptr);
+  if (object.GetScene() != &runtime.kept) runtime.Place(object, nullptr, &runtime.kept);
+}
+
+void Post(std::function<void()> call) {
+  std::lock_guard lock(s_PostLock);
+  s_Posted.push_back(std::move(call));
+}
+
+void Delay(Component& owner, float seconds, std::function<void()> call) {
+  s_Delayed.push_back({&owner, Clock::Time() + seconds, std::move(call)});
+}
+void CancelDelayed(Component& owner) {
+  for (Delayed& d : s_Delayed)
+    if (d.owner == &owner) d.call = nullptr;
+}
+
+void Frame(float seconds) {
+  using detail::StepKind;
+  Runtime& runtime = Runtime::Get();
+  int physicsSteps = Clock::BeginFrame(seconds);
+  RunPosted();
+  SceneLoader::Continue();
+  for (int i = 0; i < physicsSteps; ++i) {
+    runtime.Step(StepKind::Physics);
+    Physics::Step();
+    runtime.PhysicsStepDone();
+  }
+  runtime.StartNew();
+  runtime.Step(StepKind::Update);
+  RunDelayed();
+  RoutineRunner::Continue(false);
+  runtime.Step(StepKind::Animate);
+  runtime.Step(StepKind::LateUpdate);
+  Graphics::Render();
+  RoutineRunner::Continue(true);
+  runtime.DestroyDoomed();
+}
+
+void SetFocus(bool focused) { Runtime::Get().Focus(focused); }
+
+void Reset() {
+  {
+    std::lock_guard lock(s_PostLock);
+    s_Posted.clear();
+  }
+  s_Delayed.clear();
+  RoutineRunner::Reset();
+  SceneLoader::Reset();
+  Physics::Reset();
+  Runtime::Get().Reset();
+  Clock::Reset();
+}
+
+}  // namespace platform::World
+
+namespace platform::detail {
+void VisitComponents(const TypeInfo* type, bool (*fits)(Component&), const std::function<void(Component&)>& visitor) {
+  std::vector<Component*> found;
+  Runtime::Get().Visit(type, [&](Component& c) {
+    if (!fits || fits(c)) found.push_back(&c);
+  });
+  std::sort(found.begin(), found.end(), [](auto* a, auto* b) { return Runtime::Serial(*a) < Runtime::Serial(*b); });
+  for (Component* c : found) visitor(*c);
+}
+}  // namespace platform::detail
