@@ -39,7 +39,6 @@ class SceneObject final : public Entity, public Transform {
   const std::vector<SceneObject*>& Children() const { return m_Children; }
   SceneObject* Child(std::string_view childName) const;             // direct children
   SceneObject* FindInHierarchy(std::string_view objectName);        // itself and all below, inactive ones too
-  void CountColliders(int change) { m_Colliders += change; }        // physics follows the moves of objects that have some
   int SiblingIndex() const;
   void SetSiblingIndex(int index);
   bool IsChildOf(const SceneObject& other) const;                   // itself included

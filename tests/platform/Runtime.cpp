@@ -1,0 +1,344 @@
+// The life of objects and components: order, switching, destruction, look-ups, copies, scenes, routines.
+
+#include <gmock/gmock.h>
+
+#include <filesystem>
+#include <fstream>
+
+#include "platform/Clock.h"
+#include "platform/Log.h"
+#include "platform/Scene.h"
+#include "platform/World.h"
+
+using namespace platform;
+using testing::ElementsAre;
+
+namespace {
+
+std::vector<std::string> s_Calls;
+
+struct Lantern {
+  float Power = 1;
+  Color Tint{1, 1, 1};
+  RECORD(Lantern);
+};
+FIELDS(Lantern, Power, Tint);
+
+class Early : public Component {
+  COMPONENT(Early, Component);
+
+ public:
+  static constexpr int StepOrder = -5;
+  void OnCreate() override { s_Calls.push_back("early create"); }
+  void OnUpdate() override { s_Calls.push_back("early update"); }
+};
+FIELDS(Early);
+
+class IListener {
+ public:
+  virtual ~IListener() = default;
+};
+
+class Recorder : public Component, public IListener {
+  COMPONENT(Recorder, Component);
+
+ public:
+  std::function<void(const std::string&)> hook;
+  void Say(const std::string& call) {
+    s_Calls.push_back(label + " " + call);
+    if (hook) hook(call);
+  }
+  void OnCreate() override { Say("create"); }
+  void OnEnable() override { Say("enable"); }
+  void OnStart() override { Say("start"); }
+  void OnUpdate() override { Say("update"); }
+  void OnDisable() override { Say("disable"); }
+  void OnDestroy() override { Say("destroy"); }
+  void SetLabel(const std::string& text) { label = text; }
+
+  std::string label;
+  Lantern lantern;
+  std::vector<Lantern> lanterns;
+  Ref<SceneObject> friendObject;
+  std::vector<Ref<IListener>> listeners;
+  std::optional<int> maybe;
+};
+FIELDS(Recorder, label, lantern, lanterns, friendObject, listeners, maybe);
+OPERATIONS(Recorder, SetLabel);
+
+class Runtime : public testing::Test {
+ protected:
+  void SetUp() override {
+    World::Reset();
+    s_Calls.clear();
+    m_Folder = std::filesystem::temp_directory_path() / ("talvo-test-" + std::to_string(::getpid()));
+    std::filesystem::create_directories(m_Folder / "scenes");
+    m_OldFolder = Scenes::DataFolder();
+    Scenes::SetDataFolder(m_Folder.string());
+  }
+  void TearDown() override {
+    World::Reset();
+    Scenes::SetDataFolder(m_OldFolder);
+    std::filesystem::remove_all(m_Folder);
+  }
+  void Write(const std::string& path, const std::string& text) { std::ofstream(m_Folder / path) << text; }
+  Recorder& Make(const std::string& label, SceneObject* parent = nullptr) {
+    Recorder& r = World::Create(label, parent).AddComponent<Recorder>();
+    r.label = label;
+    s_Calls.clear();
+    return r;
+  }
+  void Frame() { World::Frame(0.02f); }
+
+  std::filesystem::path m_Folder;
+  std::string m_OldFolder;
+};
+
+TEST_F(Runtime, ALifeGoesThroughItsCallbacksInOrder) {
+  SceneObject& object = World::Create("A");
+  object.AddComponent<Recorder>();
+  object.AddComponent<Early>();
+  EXPECT_THAT(s_Calls, ElementsAre(" create", " enable", "early create"));
+  s_Calls.clear();
+  Frame();
+  EXPECT_THAT(s_Calls, ElementsAre(" start", "early update", " update"));
+  s_Calls.clear();
+  object.SetActive(false);
+  object.SetActive(false);
+  Frame();
+  object.SetActive(true);
+  Frame();
+  EXPECT_THAT(s_Calls, ElementsAre(" disable", " enable", "early update", " update"));
+  s_Calls.clear();
+  World::Destroy(object);
+  EXPECT_EQ(World::Count<Recorder>(), 0);
+  EXPECT_TRUE(s_Calls.empty());
+  Frame();
+  EXPECT_THAT(s_Calls, ElementsAre(" disable", " destroy"));
+}
+
+TEST_F(Runtime, ACallbackMayEndItsOwnComponentOrObject) {
+  struct Case {
+    const char* name;
+    void (*act)(Recorder&);
+    std::vector<std::string> after;   // what follows when it happens in the first update
+  } cases[] = {
+      {"disable", [](Recorder& r) { r.SetEnabled(false); }, {"r disable"}},
+      {"destroy component", [](Recorder& r) { World::Destroy(r); }, {"r disable", "r destroy"}},
+      {"destroy object", [](Recorder& r) { World::Destroy(r.Object()); }, {"r disable", "r destroy"}},
+      {"deactivate", [](Recorder& r) { r.Object().SetActive(false); }, {"r disable"}},
+  };
+  for (const Case& c : cases) {
+    SCOPED_TRACE(c.name);
+    Recorder& r = Make("r");
+    r.hook = [&](const std::string& call) {
+      if (call == "update") c.act(r);
+    };
+    Frame();
+    Frame();
+    std::vector<std::string> expected{"r start", "r update"};
+    expected.insert(expected.end(), c.after.begin(), c.after.end());
+    EXPECT_EQ(s_Calls, expected);
+  }
+}
+
+TEST_F(Runtime, AnExceptionEndsOnlyItsCall) {
+  std::vector<std::string> errors;
+  Log::SetQuiet(true);
+  int id = Log::AddListener([&](Log::Level, std::string_view text) { errors.emplace_back(text); });
+  Recorder& bad = Make("bad");
+  Make("good");
+  bad.hook = [](const std::string& call) {
+    if (call == "update") throw std::runtime_error("no lamp");
+  };
+  Frame();
+  Log::RemoveListener(id);
+  Log::SetQuiet(false);
+  EXPECT_EQ(s_Calls.back(), "good update");
+  ASSERT_EQ(errors.size(), 1u);
+  EXPECT_THAT(errors[0], testing::HasSubstr("no lamp"));
+}
+
+TEST_F(Runtime, ReferencesReadAsNoneOnceTheTargetIsGone) {
+  Recorder& r = Make("r");
+  Ref<Recorder> component = &r;
+  Ref<SceneObject> object = &r.Object();
+  Ref<IListener> interface = &r;
+  World::Destroy(r.Object());
+  EXPECT_TRUE(component && object && interface);
+  Frame();
+  EXPECT_FALSE(component || object || interface);
+  Recorder& next = Make("next");   // may stand in the same memory
+  EXPECT_FALSE(component);
+  EXPECT_FALSE(component == &next);
+  EXPECT_THROW(component->Say("x"), std::runtime_error);
+}
+
+TEST_F(Runtime, OfTwoThatMustBeAloneTheFirstStays) {
+  Write("scenes/Two.json", R"({"objects":[{"name":"1","components":[{"type":"Recorder","label":"1"}]},
+                                           {"name":"2","components":[{"type":"Recorder","label":"2"}]}]})");
+  Recorder* first = nullptr;
+  Scenes::Load("Two");
+  EXPECT_EQ(World::Count<Recorder>(), 2);
+  for (Recorder* r : World::FindAll<Recorder>()) {
+    if (World::Count<Recorder>() > 1 && first) World::Destroy(r->Object());
+    if (!first) first = r;
+  }
+  EXPECT_EQ(World::Find<Recorder>(), first);
+  EXPECT_EQ(World::Count<IListener>(), 1);
+}
+
+TEST_F(Runtime, TheSceneFormatSetsFieldsReferencesAndTemplates) {
+  Write("lamp.json", R"({"objects":[{"name":"Lamp","tag":"Light","components":[
+      {"type":"Recorder","label":"t","lantern":{"Power":3},"friendObject":"#bulb"}],
+      "children":[{"name":"Bulb","id":"bulb","position":[0,2]}]}]})");
+  Write("scenes/Level.json", R"({"objects":[
+      {"name":"Door","id":"door","active":false,"components":[{"type":"Recorder","label":"door","enabled":false}]},
+      {"template":"lamp.json","position":[5,0,1],"rotation":90,"components":[
+          {"type":"Recorder","label":"mine","lantern":{"Tint":[1,0,0]},"listeners":["#door"],"maybe":4}],
+       "children":[{"name":"Bulb","scale":[2,2]},{"name":"Wire"}]}]})");
+  Scenes::Load("Assets/Anything/Level.oskel");
+  SceneObject* lamp = World::FindByTag("Light");
+  ASSERT_TRUE(lamp);
+  EXPECT_EQ(lamp->name, "Lamp");
+  EXPECT_EQ(lamp->Children().size(), 2u);
+  Recorder* r = lamp->GetComponent<Recorder>();
+  EXPECT_EQ(r->label, "mine");
+  EXPECT_EQ(r->lantern.Power, 3);
+  EXPECT_EQ(r->lantern.Tint, Color(1, 0, 0));
+  EXPECT_EQ(r->maybe, 4);
+  EXPECT_EQ(r->friendObject, lamp->Child("Bulb")) << "references inside a template lead to the copy";
+  ASSERT_EQ(r->listeners.size(), 1u);
+  EXPECT_FALSE(static_cast<Recorder*>(r->listeners[0].Get())->Object().ActiveInHierarchy());
+  EXPECT_NEAR(lamp->Child("Bulb")->Position().x, 3, 1e-5);
+  EXPECT_EQ(World::Count<Recorder>(), 1) << "inactive objects and templates are not found";
+  EXPECT_EQ(lamp->Call("SetLabel", std::string("called")), 1);
+  EXPECT_EQ(r->label, "called");
+}
+
+TEST_F(Runtime, WrongLevelDataNamesThePlace) {
+  struct Case {
+    const char* components;
+    const char* message;
+  } cases[] = {
+      {R"([{"type":"Nothing"}])", "there is no component type \"Nothing\""},
+      {R"([{"type":"Recorder","lable":"x"}])", "has no field \"lable\""},
+      {R"([{"type":"Recorder","lanterns":[{},{"Power":"big"}]}])", "lanterns[1], Power: expected a number"},
+      {R"([{"type":"Recorder","friendObject":"#who"}])", "there is no object \"#who\""},
+  };
+  for (const Case& c : cases) {
+    Write("scenes/Bad.json", std::string(R"({"objects":[{"name":"Post","components":)") + c.components + "}]}");
+    try {
+      Scenes::Load("Bad");
+      ADD_FAILURE() << "accepted " << c.components;
+    } catch (const DataError& e) {
+      EXPECT_THAT(e.what(), testing::AllOf(testing::HasSubstr("scenes/Bad.json"), testing::HasSubstr("Post"),
+                                           testing::HasSubstr(c.message)));
+    }
+  }
+  EXPECT_EQ(World::FindByName("Post"), nullptr);
+}
+
+TEST_F(Runtime, ScenesStreamInAndOut) {
+  Write("scenes/A.json", R"({"objects":[{"name":"a"}]})");
+  Write("scenes/B.json", R"({"objects":[{"name":"b","components":[{"type":"Recorder","label":"b"}]}]})");
+  Scenes::Load("A");
+  auto load = Scenes::LoadAsync("B");
+  ASSERT_TRUE(load);
+  load->allowActivation = false;
+  for (int i = 0; i < 5; ++i) Frame();
+  EXPECT_EQ(load->Progress(), 0.9f);
+  EXPECT_FALSE(load->IsDone() || Scenes::ByPath("B")->IsLoaded());
+  EXPECT_TRUE(s_Calls.empty());
+  load->allowActivation = true;
+  Frame();
+  EXPECT_TRUE(load->IsDone() && World::FindByName("b"));
+  SceneObject& kept = World::Create("kept");
+  World::KeepAcrossLoads(kept);
+  auto unload = Scenes::UnloadAsync(*Scenes::ByPath("B"));
+  EXPECT_FALSE(Scenes::ByPath("B")->IsLoaded());
+  EXPECT_EQ(World::FindByName("b"), nullptr);
+  Frame();
+  Frame();
+  EXPECT_TRUE(unload->IsDone());
+  EXPECT_EQ(Scenes::ByPath("B"), nullptr);
+  EXPECT_EQ(s_Calls.back(), "b destroy");
+  EXPECT_EQ(Scenes::UnloadAsync(*Scenes::ByPath("A")), nullptr) << "the last scene stays";
+  Scenes::Load("B", Scenes::Mode::Single);
+  Frame();
+  Frame();
+  EXPECT_EQ(Scenes::Count(), 1);
+  EXPECT_EQ(World::FindByName("kept"), &kept);
+}
+
+TEST_F(Runtime, MirroredParentsKeepAnglesAsTheyLook) {
+  SceneObject& parent = World::Create("parent");
+  SceneObject& child = World::Create("child", &parent);
+  parent.SetLocalPosition({1, 0});
+  parent.SetLocalScale({-2, 1, 1});
+  child.SetLocalPosition({1, 1});
+  child.SetLocalRotation(Quaternion::AroundZ(30));
+  EXPECT_NEAR(child.Position().x, -1, 1e-5);
+  EXPECT_NEAR(child.Rotation().AngleZ(), 330, 1e-3);
+  child.SetRotation(Quaternion::AroundZ(45));
+  EXPECT_NEAR(child.Rotation().AngleZ(), 45, 1e-3);
+  Vector3 there = child.TransformPoint({0.3f, 0.7f});
+  EXPECT_NEAR(Distance(child.InverseTransformPoint(there), Vector3(0.3f, 0.7f)), 0, 1e-5);
+  child.SetParent(nullptr);
+  EXPECT_NEAR(child.Rotation().AngleZ(), 45, 1e-3);
+  EXPECT_EQ(child.WorldScale(), Vector3(-2, 1, 1));
+}
+
+Routine Count(std::vector<int>& seen, int id, float pause) {
+  for (int i = 0; i < 2; ++i) {
+    seen.push_back(id * 10 + i);
+    if (pause > 0) co_await Seconds(pause);
+    else co_await NextFrame();
+  }
+}
+Routine Outer(std::vector<int>& seen) {
+  co_await Count(seen, 1, 0);
+  seen.push_back(99);
+}
+
+TEST_F(Runtime, RoutinesWaitNestAndEndWithTheirOwner) {
+  Recorder& owner = Make("owner");
+  std::vector<int> seen;
+  RoutineHandle outer = StartRoutine(owner, Outer(seen));
+  EXPECT_THAT(seen, ElementsAre(10));
+  owner.SetEnabled(false);   // does not end it
+  Frame();
+  Frame();
+  EXPECT_THAT(seen, ElementsAre(10, 11, 99));
+  EXPECT_FALSE(outer);
+
+  seen.clear();
+  RoutineHandle slow = StartRoutine(owner, Count(seen, 2, 0.05f));
+  Clock::SetTimeScale(0);
+  for (int i = 0; i < 5; ++i) Frame();
+  EXPECT_THAT(seen, ElementsAre(20));
+  Clock::SetTimeScale(1);
+  for (int i = 0; i < 3; ++i) Frame();
+  EXPECT_THAT(seen, ElementsAre(20, 21));
+  owner.Object().SetActive(false);
+  EXPECT_FALSE(slow);
+}
+
+TEST_F(Runtime, DelayedCallsRunOnGameTimeAndDieWithTheirOwner) {
+  Recorder& owner = Make("owner");
+  int called = 0;
+  World::Delay(owner, 0.05f, [&] { ++called; });
+  Frame();
+  EXPECT_EQ(called, 0);
+  Frame();
+  Frame();
+  EXPECT_EQ(called, 1);
+  World::Delay(owner, 0.01f, [&] { ++called; });
+  World::CancelDelayed(owner);
+  World::Delay(owner, 0.03f, [&] { ++called; });
+  World::Destroy(owner.Object());
+  for (int i = 0; i < 4; ++i) Frame();
+  EXPECT_EQ(called, 1);
+}
+
+}  // namespace
