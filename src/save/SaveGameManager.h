@@ -1,0 +1,114 @@
+#pragma once
+// Keeps the save game: three sections in memory, filled and read by their listeners, and a queue of requests that brings
+// them to the disk and back, one after the other.
+//
+// A load that activates its section first lets the listeners read, then waits until all of them are ready. Each save is
+// also sent to the player's cloud copy; the queue goes on when that has ended.
+
+#include <array>
+#include <chrono>
+#include <deque>
+#include <memory>
+#include <string>
+
+#include "save/Section.h"
+
+namespace Talvo {
+
+class ISaveGameProcessor;
+
+// What a request asks for.
+ENUM_TABLE(SaveGameAction, None = 0, Save = 1, Load = 2, LoadAndActivate = 3, Delete = 4, Reset = 5);
+
+class SaveGameManager : public Component {
+  COMPONENT(SaveGameManager, Component);
+
+ public:
+  // `load`: the listener reads what the section holds at once. `save`: it writes its state into the section.
+  void RegisterSaveGameListener(SectionType sectionType, ISaveGameListener& saveGameListener, bool load);
+  void UnregisterSaveGameListener(SectionType sectionType, ISaveGameListener& saveGameListener, bool save);
+
+  // --- requests: queued, done in later frames ---------------------------------------------------------------------
+
+  void SaveSection(SectionType sectionType);   // the listeners write now
+  void SaveConfiguration() { SaveSection(SectionType::Config); }
+  void SaveGameProgression() { SaveSection(SectionType::Progress); }
+  void SavePersistentInfo() { SaveSection(SectionType::Persistent); }
+
+  void LoadSection(SectionType sectionType, bool autoActivate);
+  void LoadConfiguration() { LoadSection(SectionType::Config, true); }
+  void LoadPersistentInfo() { LoadSection(SectionType::Persistent, true); }
+  void LoadGameProgress() { LoadSection(SectionType::Progress, false); }
+  void ActivateLoadedGameProgress();           // at once
+
+  void DeleteSection(SectionType sectionType);   // the file too
+  void ResetConfiguration() { DeleteSection(SectionType::Config); }
+  void ResetPersistentInfo() { DeleteSection(SectionType::Persistent); }
+  void DeleteGameProgress() { DeleteSection(SectionType::Progress); }
+  void DeleteSaveGameAndConfig();
+  void ResetSection(SectionType sectionType);    // not the file
+  void ResetGameProgress() { ResetSection(SectionType::Progress); }
+
+  void NewGame();
+
+  // --- state ------------------------------------------------------------------------------------------------------
+
+  bool IsProcessingRequest() const { return !m_Requests.empty(); }
+  bool IsSaving() const;
+  bool IsLoading() const;
+  bool IsLoadedGameProgressActive() const;
+  bool IsBusy() const { return !IsLoadedGameProgressActive() || IsProcessingRequest(); }
+  bool HasValidConfiguration() const;            // there is a file
+  bool HasValidProgress() const;
+  bool HasValidPersitent() const;
+  void RefreshFileInfos();                       // look at the disk again
+
+  inline static bool newGameAndNotSavedYet = false;
+
+  // --- the publisher session --------------------------------------------------------------------------------------
+
+  void InitialiseSaveGame();                       // after a login: the files are those of its account
+  void UpdateWithCloudData(std::string_view data);   // a downloaded cloud copy replaces the sections that it has
+  void ForgetCloudCopy();                          // the player's data was deleted: no save sends old state up again
+  bool saveToCloudEnded = true;                    // the session sets it when the upload was answered
+
+  SaveGameManager();
+  ~SaveGameManager() override;
+  void OnCreate() override;
+  void OnUpdate() override;
+  void OnDestroy() override;
+
+ private:
+  struct SaveGameRequest {
+    ::Talvo::SectionType SectionType;
+    SaveGameAction Operation;
+    std::string SerializedSection;   // of a save: the state when it was asked for, as text
+    std::string Folder;              // of the account that it was asked for
+  };
+  using ListenerCall = void (ISaveGameListener::*)(SectionType);
+
+  Section& Get(SectionType type) { return m_Sections[static_cast<std::size_t>(type)]; }
+  const Section& Get(SectionType type) const { return m_Sections[static_cast<std::size_t>(type)]; }
+  std::string& CachedText(SectionType type) { return m_CachedSerializedSections[static_cast<std::size_t>(type)]; }
+  void Queue(SectionType type, SaveGameAction operation, std::string serializedSection = {});
+
+  void UpdateRequests();
+  void ProcessRequest(const SaveGameRequest& request);
+  bool IsRequestDone(const SaveGameRequest& request);
+  bool IsCloudDone();
+  void CompleteRequest();
+  void UpdateActivation();
+  void Prepare(Section& section);
+  void SaveToCloud();
+  bool ApplyCloudSection(Section& section, std::string_view text);
+
+  std::array<Section, kNumSections> m_Sections;
+  std::array<std::string, kNumSections> m_CachedSerializedSections;   // the newest text of each, for the cloud copy
+  std::deque<SaveGameRequest> m_Requests;
+  std::unique_ptr<ISaveGameProcessor> m_SaveGameProcessor;            // none in a second manager
+  bool waitingForSaveToCloud = false;
+  std::chrono::steady_clock::time_point m_CloudStart;
+  std::string m_WaitingCloudData;                                     // came while the disk was at work
+};
+
+}  // namespace Talvo
