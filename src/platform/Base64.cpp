@@ -37,7 +37,7 @@ std::optional<std::vector<std::uint8_t>> Decode(std::string_view text) {
     group = 0;
   }
   for (; padding > 0; --padding) {
-    if (bytes.back() != 0) return {};   // bits that no byte stands for
+    if (bytes.back() != 0) return {};  // bits that no byte stands for
     bytes.pop_back();
   }
   return bytes;

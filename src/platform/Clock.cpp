@@ -6,8 +6,8 @@ namespace platform::Clock {
 
 namespace {
 struct State {
-  double time = 0, unscaledTime = 0;   // a float would grow too coarse within hours
-  double owed = 0;                     // scaled time that no physics step has covered yet
+  double time = 0, unscaledTime = 0;  // a float would grow too coarse within hours
+  double owed = 0;                    // scaled time that no physics step has covered yet
   float delta = 0, unscaledDelta = 0;
   float scale = 1;
   std::uint64_t frames = 0;

@@ -8,7 +8,8 @@ FIELDS(CurveKey, time, value, inTangent, outTangent);
 FIELDS(Curve, m_Keys);
 
 float Curve::Evaluate(float time) const {
-  auto next = std::upper_bound(m_Keys.begin(), m_Keys.end(), time, [](float t, const CurveKey& k) { return t < k.time; });
+  auto next =
+      std::upper_bound(m_Keys.begin(), m_Keys.end(), time, [](float t, const CurveKey& k) { return t < k.time; });
   if (m_Keys.empty()) return 0;
   if (next == m_Keys.begin()) return next->value;
   const CurveKey& a = next[-1];

@@ -17,7 +17,7 @@ EnumTable::EnumTable(const char* name, const char* definition) : m_Name(name) {
     std::size_t comma = rest.find(',');
     std::string_view entry = Trim(rest.substr(0, comma));
     rest = comma == rest.npos ? "" : rest.substr(comma + 1);
-    if (entry.empty()) continue;   // a comma behind the last name
+    if (entry.empty()) continue;  // a comma behind the last name
     if (std::size_t equals = entry.find('='); equals != entry.npos) {
       std::string_view number = Trim(entry.substr(equals + 1));
       const char* end = number.data() + number.size();

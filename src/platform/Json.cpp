@@ -96,8 +96,10 @@ Json& Json::Add(Json value) {
   return m_Items.emplace_back(std::move(value));
 }
 void Json::SetAt(std::size_t i, Json value) {
-  if (i < m_Items.size()) m_Items[i] = std::move(value);
-  else Add(std::move(value));
+  if (i < m_Items.size())
+    m_Items[i] = std::move(value);
+  else
+    Add(std::move(value));
 }
 void Json::Truncate(std::size_t size) {
   if (size < m_Items.size()) m_Items.resize(size);
@@ -105,7 +107,7 @@ void Json::Truncate(std::size_t size) {
 
 namespace {
 
-constexpr std::size_t DeepestNesting = 64;   // far beyond what is ever written; keeps broken data off the stack
+constexpr std::size_t DeepestNesting = 64;  // far beyond what is ever written; keeps broken data off the stack
 
 // A repeated key keeps its place and its last value. One pass, because files may hold very many pairs.
 void MergeRepeatedKeys(std::vector<Json::Pair>& pairs) {
@@ -119,8 +121,10 @@ void MergeRepeatedKeys(std::vector<Json::Pair>& pairs) {
   std::vector<Json::Pair> merged;
   for (Json::Pair& pair : pairs) {
     auto [place, isNew] = places.try_emplace(pair.first, merged.size());
-    if (isNew) merged.push_back(std::move(pair));
-    else merged[place->second].second = std::move(pair.second);
+    if (isNew)
+      merged.push_back(std::move(pair));
+    else
+      merged[place->second].second = std::move(pair.second);
   }
   pairs = std::move(merged);
 }
@@ -136,6 +140,7 @@ void WriteNumber(double number, std::string& out) {
     out += "null";
     return;
   }
+  number += 0.0;  // no -0
   char text[64];
   double size = std::abs(number);
   bool plain = number == 0 || (size >= 1e-5 && size < 1e15);
@@ -147,11 +152,16 @@ void WriteNumber(double number, std::string& out) {
 void WriteText(std::string_view text, std::string& out) {
   out += '"';
   for (char c : text) {
-    if (c == '"' || c == '\\') out += {'\\', c};
-    else if (c == '\n') out += "\\n";
-    else if (c == '\t') out += "\\t";
-    else if (static_cast<unsigned char>(c) < 0x20) out += {'\\', 'u', '0', '0', c & 16 ? '1' : '0', "0123456789abcdef"[c & 15]};
-    else out += c;
+    if (c == '"' || c == '\\')
+      out += {'\\', c};
+    else if (c == '\n')
+      out += "\\n";
+    else if (c == '\t')
+      out += "\\t";
+    else if (static_cast<unsigned char>(c) < 0x20)
+      out += {'\\', 'u', '0', '0', c & 16 ? '1' : '0', "0123456789abcdef"[c & 15]};
+    else
+      out += c;
   }
   out += '"';
 }
@@ -227,9 +237,12 @@ class JsonBuilder : public nlohmann::json_sax<nlohmann::json> {
     std::string key;
   };
   bool Put(Json value) {
-    if (m_Open.empty()) result = std::move(value);
-    else if (Level& level = m_Open.back(); level.node.IsArray()) level.node.m_Items.push_back(std::move(value));
-    else level.node.m_Pairs.emplace_back(std::move(level.key), std::move(value));
+    if (m_Open.empty())
+      result = std::move(value);
+    else if (Level& level = m_Open.back(); level.node.IsArray())
+      level.node.m_Items.push_back(std::move(value));
+    else
+      level.node.m_Pairs.emplace_back(std::move(level.key), std::move(value));
     return true;
   }
   bool Open(Json node) {
@@ -317,10 +330,14 @@ class JsonBinaryReader {
         MergeRepeatedKeys(object.m_Pairs);
         return object;
       }
-      case TagString: return Text();
-      case TagNumber: return std::bit_cast<double>(Fixed<std::uint64_t>());
-      case TagNull: return {};
-      case TagBool: return Byte() != 0;
+      case TagString:
+        return Text();
+      case TagNumber:
+        return std::bit_cast<double>(Fixed<std::uint64_t>());
+      case TagNull:
+        return {};
+      case TagBool:
+        return Byte() != 0;
     }
     throw DataError("Error deserializing JSON. Unknown tag: " + std::to_string(tag));
   }
@@ -391,7 +408,9 @@ void WriteBinaryText(const std::string& text, std::vector<std::uint8_t>& out) {
 
 void WriteBinaryNode(const Json& json, std::vector<std::uint8_t>& out) {
   switch (json.GetKind()) {
-    case Json::Kind::Null: out.push_back(TagNull); break;
+    case Json::Kind::Null:
+      out.push_back(TagNull);
+      break;
     case Json::Kind::Bool:
       out.push_back(TagBool);
       out.push_back(json.ToBool());

@@ -14,13 +14,13 @@ struct Entry {
   bool operator==(int other) const { return id == other; }
 };
 struct State {
-  std::recursive_mutex mutex;   // other threads may log; a listener may log too
+  std::recursive_mutex mutex;  // other threads may log; a listener may log too
   LiveList<Entry> listeners;
   int lastId = 0;
   bool quiet = false;
 };
 State& GetState() {
-  static State& state = *new State;   // never destroyed: objects that end with the program still log
+  static State& state = *new State;  // never destroyed: objects that end with the program still log
   return state;
 }
 

@@ -15,7 +15,7 @@ int ToIntSaturated(double v) {
 float Repeat(float v, float length) {
   if (length <= 0) return 0;
   float rest = v - std::floor(v / length) * length;
-  return rest < 0 || rest >= length ? 0 : rest;   // a value just beside a multiple may be rounded onto it
+  return rest < 0 || rest >= length ? 0 : rest;  // a value just beside a multiple may be rounded onto it
 }
 
 float PingPong(float v, float length) { return length - std::abs(Repeat(v, length * 2) - length); }
@@ -91,7 +91,7 @@ static V Spring(const V& current, const V& target, V& velocity, float smoothTime
   if (length > longest) change = change * (longest / length);
   V step = (velocity + change * omega) * deltaTime;
   V result = current - change + (change + step) * decay;
-  if (Dot(target - current, result - target) > 0) {   // never past the target
+  if (Dot(target - current, result - target) > 0) {  // never past the target
     velocity = V{};
     return target;
   }
@@ -115,10 +115,11 @@ Vector3 Slerp(const Vector3& a, const Vector3& b, float t) {
   float sine = Length(axis), cosine = Dot(from, to);
   if (sine < 1e-4f) {
     if (cosine >= 0) return Lerp(a, b, t);
-    axis = Vector3(0, 0, 1) - from * from.z;   // opposite directions: turn in the plane of the game where possible
+    axis = Vector3(0, 0, 1) - from * from.z;  // opposite directions: turn in the plane of the game where possible
     if (Length(axis) < 1e-4f) axis = {1, 0, 0};
   }
-  return Quaternion::AngleAxis(std::atan2(sine, cosine) * RadToDeg * t, axis) * from * LerpUnclamped(Length(a), Length(b), t);
+  return Quaternion::AngleAxis(std::atan2(sine, cosine) * RadToDeg * t, axis) * from *
+         LerpUnclamped(Length(a), Length(b), t);
 }
 
 template <class V>
@@ -173,7 +174,7 @@ Vector3 Quaternion::EulerAngles() const {
   if (std::abs(sine) < 0.99999f) {
     angles = {std::asin(sine), std::atan2(2 * (x * z + y * w), ww - xx - yy + zz),
               std::atan2(2 * (x * y + z * w), ww - xx + yy - zz)};
-  } else {   // looking straight up or down, y and z turn about the same axis: all of it counts as y
+  } else {  // looking straight up or down, y and z turn about the same axis: all of it counts as y
     angles = {Sign(sine) * Pi / 2, std::atan2(2 * (y * w - x * z), ww + xx - yy - zz), 0};
   }
   angles *= RadToDeg;
@@ -190,7 +191,7 @@ float Angle(const Quaternion& a, const Quaternion& b) {
 Quaternion Slerp(const Quaternion& a, const Quaternion& b, float t) {
   t = Clamp01(t);
   float cosine = a.x * b.x + a.y * b.y + a.z * b.z + a.w * b.w;
-  float side = Sign(cosine);   // b and -b are the same rotation: take the shorter way
+  float side = Sign(cosine);  // b and -b are the same rotation: take the shorter way
   float angle = std::acos(Min(std::abs(cosine), 1.0f)), sine = std::sin(angle);
   float wa = 1 - t, wb = t * side;
   if (sine > 1e-3f) {

@@ -4,7 +4,7 @@ namespace platform {
 
 void Random::Seed(std::uint64_t seed) { m_State = seed; }
 
-std::uint64_t Random::Next() {   // splitmix64
+std::uint64_t Random::Next() {  // splitmix64
   std::uint64_t z = m_State += 0x9e3779b97f4a7c15u;
   z = (z ^ (z >> 30)) * 0xbf58476d1ce4e5b9u;
   z = (z ^ (z >> 27)) * 0x94d049bb133111ebu;
@@ -15,7 +15,7 @@ float Random::Value() { return static_cast<float>(Next() >> 40) / 0xffffff; }
 
 float Random::Range(float a, float b) {
   float t = Value();
-  return a * (1 - t) + b * t;   // exactly b at 1
+  return a * (1 - t) + b * t;  // exactly b at 1
 }
 
 int Random::Range(int a, int b) {
