@@ -1,0 +1,7 @@
+#include "audio/AudioManager.h"
+
+namespace Talvo {
+
+FIELDS(AudioManager);
+
+}  // namespace Talvo

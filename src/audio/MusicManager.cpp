@@ -1,0 +1,7 @@
+#include "audio/MusicManager.h"
+
+namespace Talvo {
+
+FIELDS(MusicManager);
+
+}  // namespace Talvo

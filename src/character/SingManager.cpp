@@ -1,0 +1,7 @@
+#include "character/SingManager.h"
+
+namespace Talvo {
+
+FIELDS(SingManager);
+
+}  // namespace Talvo

@@ -1,0 +1,7 @@
+#include "core/ChapterManager.h"
+
+namespace Talvo {
+
+FIELDS(ChapterManager);
+
+}  // namespace Talvo

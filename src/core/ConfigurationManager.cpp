@@ -1,0 +1,7 @@
+#include "core/ConfigurationManager.h"
+
+namespace Talvo {
+
+FIELDS(ConfigurationManager);
+
+}  // namespace Talvo

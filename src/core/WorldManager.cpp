@@ -1,0 +1,7 @@
+#include "core/WorldManager.h"
+
+namespace Talvo {
+
+FIELDS(WorldManager);
+
+}  // namespace Talvo

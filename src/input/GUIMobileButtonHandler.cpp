@@ -1,0 +1,7 @@
+#include "input/GUIMobileButtonHandler.h"
+
+namespace Talvo {
+
+FIELDS(GUIMobileButtonHandler);
+
+}  // namespace Talvo

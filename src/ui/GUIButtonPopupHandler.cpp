@@ -1,0 +1,7 @@
+#include "ui/GUIButtonPopupHandler.h"
+
+namespace Talvo {
+
+FIELDS(GUIButtonPopupHandler);
+
+}  // namespace Talvo

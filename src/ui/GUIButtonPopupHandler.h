@@ -1,0 +1,12 @@
+#pragma once
+// Shows the tutorial popups.
+
+#include "core/Game.h"
+
+namespace Talvo {
+
+class GUIButtonPopupHandler : public Component {
+  COMPONENT(GUIButtonPopupHandler, Component);
+};
+
+}  // namespace Talvo

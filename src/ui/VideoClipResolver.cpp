@@ -1,0 +1,7 @@
+#include "ui/VideoClipResolver.h"
+
+namespace Talvo {
+
+FIELDS(VideoClipResolver);
+
+}  // namespace Talvo

@@ -1,0 +1,7 @@
+#include "world/EnvironmentManager.h"
+
+namespace Talvo {
+
+FIELDS(EnvironmentManager);
+
+}  // namespace Talvo

@@ -1,0 +1,12 @@
+#pragma once
+// The weather.
+
+#include "core/Game.h"
+
+namespace Talvo {
+
+class EnvironmentManager : public Component {
+  COMPONENT(EnvironmentManager, Component);
+};
+
+}  // namespace Talvo
