@@ -1,0 +1,65 @@
+#pragma once
+// The root of the girl, and the way to all her parts.
+
+#include "core/Game.h"
+#include "platform/Animator.h"
+
+namespace platform {
+class RigidBody;
+class SpriteRenderer;
+}
+
+namespace Talvo {
+
+class CharacterAudio;
+class CharacterContextSettings;
+class CharacterController2D;
+class CharacterParticles;
+class EnvironmentInteraction;
+class FirefliesController;
+class FishesController;
+class GameplayEventHandler;
+class MainCharacterContextFSM;
+
+class CharacterComponent : public Component {
+  COMPONENT(CharacterComponent, Component);
+
+ public:
+  static constexpr int StepOrder = -100;   // her other parts ask for it as they are created
+
+  MainCharacterContextFSM* ContextFSM() const { return m_ContextFSM; }
+  CharacterController2D* Controller() const { return m_Controller; }
+  CharacterContextSettings* ContextSettings() const { return m_ContextSettings; }
+  CharacterParticles* Particles() const { return m_Particles; }
+  EnvironmentInteraction* Environment() const { return m_Environment; }
+  ::Talvo::GameplayEventHandler* GameplayEventHandler() const { return m_GameplayEventHandler; }
+  CharacterAudio* Audio() const { return m_Audio; }
+  SpriteRenderer* Sprite() const { return m_Sprite; }
+  FirefliesController* Fireflies() const { return m_Fireflies; }
+  FishesController* Fishes() const { return m_Fishes; }
+  ::platform::Animator* Animator() const { return m_Animator; }
+  ::platform::Animator* RecordedAnimator() const { return m_RecordedAnimator; }
+
+  void Teleport(const Vector3& position);  // with the fireflies that she carries
+  void Enable(bool enable);                // all of her that moves, shows or sounds
+  void ResetRecorderAnimator();            // ends a recorded clip without moving her
+
+  void OnCreate() override;
+
+ private:
+  Ref<MainCharacterContextFSM> m_ContextFSM;
+  Ref<CharacterController2D> m_Controller;
+  Ref<CharacterContextSettings> m_ContextSettings;
+  Ref<CharacterParticles> m_Particles;
+  Ref<EnvironmentInteraction> m_Environment;
+  Ref<::Talvo::GameplayEventHandler> m_GameplayEventHandler;
+  Ref<CharacterAudio> m_Audio;
+  Ref<SpriteRenderer> m_Sprite;
+  Ref<FirefliesController> m_Fireflies;
+  Ref<FishesController> m_Fishes;
+  Ref<RigidBody> m_RigidBody;
+  Ref<::platform::Animator> m_RecordedAnimator;
+  Ref<::platform::Animator> m_Animator;
+};
+
+}  // namespace Talvo

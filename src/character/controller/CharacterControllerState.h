@@ -1,0 +1,83 @@
+#pragma once
+// What the movement variants of an actor share: where it stands, what it touches, which way is down.
+
+#include <functional>
+#include <optional>
+#include <vector>
+
+#include "core/CustomEdgeCollider.h"
+#include "platform/Physics.h"
+
+namespace Talvo {
+
+// What the last step touched.
+struct CharacterCollisionState {
+  bool Right = false, Left = false, Above = false, Below = false;
+  bool BecameGroundedThisFrame = false, WasGroundedLastFrame = false;
+  bool MovingDownSlope = false;
+  float SlopeAngle = 0;            // degrees, positive where the ground rises to the right
+
+  bool HasCollision() const { return Below || Right || Left || Above; }
+  bool HasHorizontalCollision() const { return Right || Left; }
+  void PrepareFrameUpdate();
+  std::string ToString() const;
+};
+
+class CharacterControllerState {
+ public:
+  using ObjectSet = std::vector<Ref<SceneObject>>;
+
+  std::uint32_t PlatformMask = 0;  // the layers that are solid to this actor
+  Ref<SceneObject> Root;
+
+  Vector2 Velocity, LandingVelocity;   // units per second; the second is that of the last landing
+  CharacterCollisionState CollisionState;
+  std::vector<RaycastHit> RaycastHitsThisFrame;   // of the current step
+
+  // --- the ground: this step's, and the last one, which stays known in the air
+  Ref<SceneObject> GroundObject, PreviousGroundObject;
+  Ref<CustomEdgeCollider> CustomGroundObject, LastValidCustomGroundObject;
+  int GroundEdgeIndex = -1, LastValidGroundEdgeIndex = -1;
+  std::optional<EdgeInformation> GroundEdgeInfo;
+  EdgeInformation LastValidGroundEdgeInfo;
+  Vector3 GroundPosition;
+  void SetGroundCollision(SceneObject* ground, const Vector3& contactPoint);
+  void ResetGroundCollision();
+
+  // --- the moving object that carries the actor
+  SceneObject* Parent() const;
+  CustomEdgeCollider* CustomParent() const;
+  void SetParent(SceneObject* parent);
+  Vector3 LastParentPosition;
+  Quaternion LastParentRotation;
+  void ForgetParents();            // the one kept in the air too
+
+  // --- gravity
+  bool Inversed() const { return m_Inversed; }
+  void SetInversed(bool inversed); // a change forgets the ground
+  Vector2 Up() const { return {0, m_Inversed ? -1.0f : 1.0f}; }
+  Vector2 Down() const { return -Up(); }
+  bool IsUpwardMovement(Vector2 displacement) const { return displacement.y != 0 && Sign(displacement.y) == Up().y; }
+  bool IsDownwardMovement(Vector2 displacement) const { return displacement.y != 0 && Sign(displacement.y) == Down().y; }
+  std::vector<std::function<void()>> OnGravityChanged;
+
+  // --- what rays pass through: an object stays ignored for as long as they keep meeting it
+  ObjectSet IgnoredObjects, IgnoredObjectsThisFrame;   // collected by this step, and read by it
+  void IgnoreOneWayGround();       // drops through the line underfoot, where that allows it
+
+  bool AttachToSlide = false;
+  bool Breaking = false;           // breakable edges are hit, one a move
+  bool HitAnEdgeThisFrame = false;
+  bool IgnoreOneWaySlopes = false; // for one step
+
+  void PrepareMoveUpdate();        // before each step
+  void FinishFrameUpdate();        // after the frame's last one
+
+ private:
+  bool m_Inversed = false;
+  Ref<SceneObject> m_GroundParent, m_PreviousGroundParent;
+  Ref<CustomEdgeCollider> m_CustomGroundParent, m_PreviousCustomGroundParent;
+  bool m_KeepPreviousParenting = false;
+};
+
+}  // namespace Talvo
