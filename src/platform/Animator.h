@@ -12,6 +12,8 @@
 
 namespace platform {
 
+class SpriteRenderer;
+
 struct AnimatorStateInfo {
   std::int32_t shortNameHash = 0;   // 0: no controller yet
   float normalizedTime = 0;         // goes on past 1; negative when played backwards from the start
@@ -45,8 +47,7 @@ class Animator : public Component {
   void SetController(std::shared_ptr<AnimatorController> controller);
 
   AnimatorStateInfo CurrentState() const;
-  int CurrentFrame() const;                    // of the clip, from 0
-  const std::string& CurrentSprite() const;    // "" when the clip has none
+  int CurrentFrame() const;   // of the clip, from 0
 
   void Step(float seconds);   // one animator phase by hand, for an animator that is disabled
 
@@ -63,41 +64,42 @@ class Animator : public Component {
     const AnimatorState* state;
     std::shared_ptr<StateBehaviour> behaviour;
   };
-  // A track bound to what it moves.
+  // A track bound to what it drives: the pose of an object, or a component's number, or whether that is enabled.
   struct Binding {
     const Curve* curve;
     Ref<SceneObject> object;
-    Ref<Component> component;   // of a field
+    void (*setPose)(SceneObject& object, float value) = nullptr;
+    Ref<Component> component;
     float* number = nullptr;
-    bool* flag = nullptr;
-    void (*set)(SceneObject& object, float value) = nullptr;   // of the object's own pose
   };
 
-  void Restart();
+  const AnimatorState* FindState(std::int32_t hash);   // an unknown one is reported once
+  void Bind();
   void Enter(const AnimatorState& state, float normalizedTime);
+  void ApplyPlay();
   void Advance(float seconds);
   void FireEvents(double from, double to);
-  bool FollowTransitions();
-  bool Follow(const std::vector<AnimatorTransition>& transitions);
-  void ApplyPlay();
-  template <class F>
-  void ForBehaviours(F&& call);
-  void BindTracks();
+  void FollowTransitions();
+  bool Follow(const std::vector<AnimatorTransition>& transitions, bool toItself);
+  bool Holds(const AnimatorCondition& condition) const;
+  void TellBehaviours(void (StateBehaviour::*hook)(Animator&));
+  bool BindTrack(const AnimationTrack& track);
   void Pose();
-  double Phase() const;   // the time within the clip, 0..1
+  double Phase() const;   // the place within the clip, 0..1
 
   std::shared_ptr<AnimatorController> m_Controller;
   float m_Speed = 1;
 
   const AnimatorState* m_State = nullptr;   // of the controller
   double m_Time = 0;                        // normalised
-  bool m_Entered = false;                   // the first state's behaviours have heard of it
+  bool m_Entered = false;                   // false from a new beginning until the next step
   std::int32_t m_Asked = 0;                 // state of the waiting Play
   float m_AskedTime = 0;
   std::int32_t m_Missing = 0;               // the state that was last reported as unknown
   std::vector<Parameter> m_Parameters;      // those that were set
   std::vector<Behaviour> m_Behaviours;      // of every state
   std::vector<Binding> m_Bindings;
+  Ref<SpriteRenderer> m_Renderer;           // shows the clip's sprites
 };
 
 }  // namespace platform

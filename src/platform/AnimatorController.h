@@ -1,11 +1,12 @@
 #pragma once
-// What an animator plays: states with their clips, parameters, and the ways from state to state. Animators share it.
+// What an animator plays: states with their clips, parameters, and the ways from state to state. Animators share it,
+// so it does not change once it is made.
 //
 //   { "parameters": [ { "name": "Show" } ],
 //     "states": [
 //       { "name": "Hidden", "transitions": [ { "to": "Showing", "conditions": [ { "parameter": "Show" } ] } ] },
-//       { "name": "Showing", "clip": { "length": 0.5, "frames": 2, "sprites": [ "a", "b" ],
-//                                      "events": [ { "time": 0.2, "operation": "Post", "argument": "Pling" } ] } } ] }
+//       { "name": "Showing", "clip": { "length": 0.5, "frames": 2, "sprites": [ "hud.json#a", "hud.json#b" ],
+//                    "events": [ { "time": 0.2, "operation": "Post", "argument": "Pling" } ] } } ] }
 //
 // The first state is the one to begin with.
 
@@ -16,6 +17,7 @@
 
 #include "platform/Curve.h"
 #include "platform/Hash.h"
+#include "platform/Sprite.h"
 
 namespace platform {
 
@@ -28,8 +30,8 @@ struct AnimationEvent {
   RECORD(AnimationEvent);
 };
 
-// Moves one number of the animated object, or of the object below it that `object` names: "position.x", "rotation",
-// "scale.x", "active", or a field of a component, "SpriteRenderer.m_Color.a".
+// Drives one number of the animated object, or of the object below it that `object` names: "position.x", "rotation",
+// "scale.x", "active", "SpriteRenderer.enabled", or a field of a component, "SpriteRenderer.color.a".
 struct AnimationTrack {
   std::string object, property;
   Curve curve;                  // over the clip's seconds
@@ -41,7 +43,7 @@ struct AnimationClip {
   float length = 1;             // seconds
   int frames = 0;               // as many as sprites when left out
   bool loops = false;
-  std::vector<std::string> sprites;   // one a frame; the last one holds
+  std::vector<std::shared_ptr<Sprite>> sprites;   // one a frame, for the first SpriteRenderer on the object or below
   std::vector<AnimationEvent> events;
   std::vector<AnimationTrack> tracks;
   RECORD(AnimationClip);
@@ -95,8 +97,11 @@ struct AnimatorParameter {
   RECORD(AnimatorParameter);
 };
 
-class AnimatorController {
- public:
+struct AnimatorController {
+  std::vector<AnimatorState> states;
+  std::vector<AnimatorParameter> parameters;
+  std::vector<AnimatorTransition> transitions;   // from whichever state
+
   struct Row {
     std::string_view name;
     int frames = 1;
@@ -104,27 +109,21 @@ class AnimatorController {
     bool loops = false;
   };
 
-  static std::shared_ptr<AnimatorController> Load(const std::string& path);   // in the data folder
+  static std::shared_ptr<AnimatorController> Load(const std::string& path);   // below the data folder
   // States without pictures, all sped by one parameter that is 1 at first.
   static std::shared_ptr<AnimatorController> FromTable(std::span<const Row> rows,
                                                        std::string_view speedParameter = "TimeScale");
-  static std::shared_ptr<AnimatorController> FromJson(const Json& data, const std::string& place);
+  static std::shared_ptr<AnimatorController> FromJson(const Json& data, const std::string& file);
 
-  const std::vector<AnimatorState>& States() const { return m_States; }
   const AnimatorState* FindState(NameId name) const;
   const AnimatorParameter* FindParameter(NameId name) const;
-  const std::vector<AnimatorTransition>& AnyStateTransitions() const { return m_Transitions; }
   std::shared_ptr<AnimationClip> FindClip(std::string_view name) const;
 
   // A controller of the same states in which one clip takes another's place.
   std::shared_ptr<AnimatorController> WithClip(std::string_view replaced, std::shared_ptr<AnimationClip> clip) const;
 
  private:
-  void Prepare();   // hashes, defaults, order of events; throws DataError on names that lead nowhere
-
-  std::vector<AnimatorState> m_States;
-  std::vector<AnimatorParameter> m_Parameters;
-  std::vector<AnimatorTransition> m_Transitions;   // from whichever state
+  void Prepare(const ReadContext& context);   // hashes, defaults, order of events; names that lead nowhere are errors
   RECORD(AnimatorController);
 };
 

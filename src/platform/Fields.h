@@ -109,6 +109,7 @@ class TypeInfo {
       if (t == &other) return true;
     return false;
   }
+  const Field* FindField(std::string_view field) const;
   const Operation* FindOperation(std::string_view operation) const;   // the most derived one
 
   // Missing keys leave the member as it is; an unknown key is an error. `skip` names keys that the caller reads.
@@ -116,8 +117,6 @@ class TypeInfo {
   void Write(const void* object, Json& data) const;
   void Copy(void* to, const void* from, const CopyMap& map) const;
 
- private:
-  const Field* FindField(std::string_view field) const;
 };
 
 const TypeInfo* FindType(std::string_view name);   // none when no such component or record is known

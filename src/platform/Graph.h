@@ -67,7 +67,7 @@ class GraphAction : public VariantRecord {
   SceneObject& Object() const;   // the graph's
 
   void Finish() { m_Finished = true; }
-  void Send(std::string_view event);   // to the own graph; "" sends nothing. The state is left when the call returns.
+  void Send(std::string_view event);   // to the own graph; "" sends nothing. The state is left when the running hook returns.
 
   template <class T>
   T Get(const GraphValue<T>& value) const;        // T{} when unset, or when there is no such variable of that type
@@ -114,6 +114,7 @@ class Graph : public Component {
     return variable ? std::get_if<T>(&variable->value) : nullptr;
   }
 
+  void OnCreate() override;
   void OnEnable() override;
   void OnStart() override;
   void OnUpdate() override;
@@ -123,12 +124,17 @@ class Graph : public Component {
   GraphVariable* FindVariable(std::string_view name);
   GraphState* FindState(std::string_view name);   // an unknown one is logged
   void Begin();
-  void ChangeState(GraphState& state);
   void Settle();                                  // changes states until one stays
   void Enter(GraphState& state);
+  void Run(void (GraphAction::*hook)());
   void Leave();
-  template <class F>
-  void Run(GraphAction& action, const char* hook, F&& call);
+
+  struct Busy {                                   // while actions run, the next state waits
+    explicit Busy(Graph& g) : graph(g), outer(std::exchange(g.m_Busy, true)) {}
+    ~Busy() { graph.m_Busy = outer; }
+    Graph& graph;
+    bool outer;
+  };
 
   std::string startState;                         // "": the first one
   std::vector<GraphState> states;
@@ -141,7 +147,8 @@ class Graph : public Component {
   std::uint64_t m_EntryFrame = 0;
   bool m_Running = false;                         // between OnStart or OnEnable and OnDisable
   bool m_Ready = false;                           // OnStart was here
-  bool m_Busy = false;                            // inside Settle or an action
+  bool m_Busy = false;
+  bool m_Done = false;                            // every action of the state is finished
 };
 
 template <class T>
