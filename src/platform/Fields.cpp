@@ -6,7 +6,6 @@
 #include "platform/Files.h"
 #include "platform/Log.h"
 #include "platform/Runtime.h"
-#include "platform/TypeRegistry.h"
 #include "platform/World.h"
 
 namespace platform {

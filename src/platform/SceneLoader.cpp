@@ -6,7 +6,6 @@
 #include "platform/Files.h"
 #include "platform/Layers.h"
 #include "platform/Runtime.h"
-#include "platform/TypeRegistry.h"
 #include "platform/World.h"
 
 namespace platform {

@@ -139,6 +139,7 @@ TEST_F(GraphTest, ActionsMayFailOrSwitchTheirOwnGraph) {
   EXPECT_EQ(Diary(), "-a-b+c-c+a+b");
   EXPECT_EQ(graph.ActiveStateName(), "A");
   graph.GoTo("Circle");         // comes back all the same
+  EXPECT_EQ(graph.ActiveStateName(), "Circle");
 }
 
 TEST_F(GraphTest, CopiesHaveTheirOwnActionsAndVariables) {
