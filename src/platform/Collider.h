@@ -47,13 +47,15 @@ class Collider : public Component {
   mutable std::vector<ConvexShape> m_Pieces;
   mutable bool m_Reshaped = true;
   // Kept by PhysicsSpace.
+  bool m_IsOn = false;
   std::uint64_t m_Presence = 0;              // a new number each time it begins to touch things; 0: it touches nothing
-  std::vector<int> m_Leaves;
+  std::size_t m_Index = 0;                   // among those present
+  std::vector<int> m_Leaves;                 // its pieces in the search tree
   Bounds m_Bounds;
   RigidBody* m_Body = nullptr;
-  std::uint64_t m_Mark = 0;
-  bool m_InTriggerTree = false;
-  bool m_IsMoved = false, m_IsChanged = false;
+  std::uint64_t m_Search = 0;                // the last search that found it
+  bool m_IsMoved = false;                    // since the last query
+  bool m_IsChanged = false;                  // since the last physics step
 };
 
 // A line through points, without an inside.

@@ -18,6 +18,7 @@ int NumberOf(std::string_view name);         // -1 when no layer has it
 
 void IgnoreCollision(int a, int b, bool ignore = true);   // at first all layers meet
 bool Collide(int a, int b);
+int Changes();                               // grows whenever a meeting changes
 
 void Reset();                                // the names and meetings of the start
 

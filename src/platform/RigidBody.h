@@ -4,6 +4,8 @@
 //
 // Only dynamic bodies are moved by the physics; the others go where their transform is put, and push dynamic ones.
 
+#include <optional>
+
 #include "platform/Component.h"
 #include "platform/Enum.h"
 
@@ -22,7 +24,7 @@ class RigidBody : public Component {
 
   BodyType GetBodyType() const { return m_BodyType; }
   void SetBodyType(BodyType type);
-  bool Simulated() const { return m_Simulated && Enabled(); }
+  bool Simulated() const { return m_Simulated; }
   void SetSimulated(bool simulated);   // off: its colliders touch nothing, and it stays where it is
   float Mass() const { return m_Mass; }
   void SetMass(float mass);
@@ -44,6 +46,7 @@ class RigidBody : public Component {
  private:
   friend class BodySimulation;
   b2Body* Moving() const;   // none when forces do not move it
+  void Reattach();          // the colliders that belong to it, or did
 
   BodyType m_BodyType = BodyType::Dynamic;
   bool m_Simulated = true;
@@ -53,6 +56,8 @@ class RigidBody : public Component {
   float m_AngularDrag = 0.05f;
 
   b2Body* m_Body = nullptr;
+  bool m_IsChanged = false;       // its settings
+  std::uint64_t m_PlacedAt = 0;   // the step that last moved the object
 };
 
 // Ties the body of its object to another one, or to the world, at a point about which it turns.
@@ -67,6 +72,7 @@ class HingeJoint : public Component {
   void SetLimits(bool use, float minAngle = 0, float maxAngle = 0);   // degrees from the pose in which it was tied
   void SetMotor(bool use, float degreesPerSecond = 0, float maxTorque = 0);
 
+  void OnCreate() override;
   void OnEnable() override;
   void OnDisable() override;
 
@@ -79,7 +85,11 @@ class HingeJoint : public Component {
   bool m_UseMotor = false;
   float m_MotorSpeed = 0, m_MaxMotorTorque = 0;
 
+  void Untie();             // the next step ties it anew
+
   b2Joint* m_Joint = nullptr;
+  bool m_HoldsWorld = false;   // there was no other body from the start
+  std::optional<float> m_RestAngle;
 };
 
 }  // namespace platform
