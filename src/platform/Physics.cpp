@@ -4,9 +4,9 @@
 
 #include <box2d/b2_dynamic_tree.h>
 
-#include "platform/Log.h"
 #include "platform/PhysicsSpace.h"
 #include "platform/RigidBody.h"
+#include "platform/Runtime.h"
 
 namespace platform {
 namespace {
@@ -186,6 +186,7 @@ void PhysicsSpace::Refresh() {
     moved.pop_back();
     collider.m_IsMoved = false;
     if (IsPresent(collider)) Place(collider);
+    else collider.Object().Position();   // a pose that nobody asked for would not tell of its next change
   }
 }
 
@@ -334,23 +335,19 @@ bool MayTouch(const Collider& a, const Collider& b) {
 }
 
 // To every component of the collider's object that listens. Each may change anything, its object too.
-void Report(Collider& collider, Collider& other, void (Component::*callback)(Collider&)) {
+void Report(Collider& collider, Collider& other, const char* name, void (Component::*callback)(Collider&)) {
   SceneObject& object = collider.Object();
   for (std::size_t i = 0; i < object.Components().size(); ++i) {
     if (!object.ActiveInHierarchy() || object.IsDoomed()) return;
     Component& component = *object.Components()[i];
     if (!component.Type().component->contacts) continue;
-    try {
-      (component.*callback)(other);
-    } catch (const std::exception& e) {
-      Log::Error(e.what());
-    }
+    Guarded(name, component, [&] { (component.*callback)(other); });
   }
 }
 
-void Report(const Contact& contact, void (Component::*callback)(Collider&)) {
-  Report(*contact.first, *contact.second, callback);
-  Report(*contact.second, *contact.first, callback);
+void Report(const Contact& contact, const char* name, void (Component::*callback)(Collider&)) {
+  Report(*contact.first, *contact.second, name, callback);
+  Report(*contact.second, *contact.first, name, callback);
 }
 
 }  // namespace
@@ -422,7 +419,7 @@ void PhysicsSpace::FindContacts() {
 
 void PhysicsSpace::ReportContacts() {
   Space& space = *s_Space;
-  for (const Contact& contact : space.ended) Report(contact, &Component::OnTriggerExit);
+  for (const Contact& contact : space.ended) Report(contact, "OnTriggerExit", &Component::OnTriggerExit);
 
   // An earlier callback may have ended a contact: one that was not reported yet is dropped, so that no exit follows.
   auto isOver = [](const Contact& c) {
@@ -435,12 +432,12 @@ void PhysicsSpace::ReportContacts() {
       contact.first = nullptr;
       dropped = true;
     } else {
-      Report(contact, &Component::OnTriggerEnter);
+      Report(contact, "OnTriggerEnter", &Component::OnTriggerEnter);
     }
   }
   if (dropped) std::erase_if(space.contacts, [](const Contact& c) { return !c.first; });
   for (const Contact& contact : space.contacts)
-    if (!contact.isNew && !isOver(contact)) Report(contact, &Component::OnTriggerStay);
+    if (!contact.isNew && !isOver(contact)) Report(contact, "OnTriggerStay", &Component::OnTriggerStay);
 }
 
 // --- the runtime's side -----------------------------------------------------------------------------------------
