@@ -37,6 +37,7 @@ class Component : public Entity {
   bool Enabled() const { return m_Enabled; }
   void SetEnabled(bool enabled);   // runs OnEnable or OnDisable at once when it changes something
   bool IsActiveAndEnabled() const { return m_Enabled && m_Object->ActiveInHierarchy(); }
+  bool IsDoomed() const { return m_Doomed || m_Object->IsDoomed(); }   // its destruction was asked for
 
   virtual void OnCreate() {}
   virtual void OnEnable() {}

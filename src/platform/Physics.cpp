@@ -123,7 +123,9 @@ void Join(Bounds& bounds, const Bounds& other) {
   bounds.Add(other.max);
 }
 
-bool IsOnLayers(const Collider& collider, std::uint32_t mask) { return mask & Layers::MaskOf(collider.Object().Layer()); }
+bool IsOnLayers(const Collider& collider, std::uint32_t mask) {
+  return mask & Layers::MaskOf(collider.Object().Layer());
+}
 
 }  // namespace
 
@@ -340,7 +342,7 @@ void Report(Collider& collider, Collider& other, const char* name, void (Compone
   for (std::size_t i = 0; i < object.Components().size(); ++i) {
     if (!object.ActiveInHierarchy() || object.IsDoomed()) return;
     Component& component = *object.Components()[i];
-    if (!component.Type().component->contacts) continue;
+    if (!component.Type().component->contacts || component.IsDoomed()) continue;
     Guarded(name, component, [&] { (component.*callback)(other); });
   }
 }
@@ -361,7 +363,7 @@ void PhysicsSpace::Search(Collider& collider) {
       Collider& other = *near.collider;
       // When both changed, the older one finds the other.
       if (&other == &collider || other.m_Search == search ||
-          (other.m_IsChanged && other.m_Presence < collider.m_Presence) || other.Object().IsDoomed() ||
+          (other.m_IsChanged && other.m_Presence < collider.m_Presence) || other.IsDoomed() ||
           !MayTouch(collider, other) || !Overlap(leaf.shape, near.shape))
         return true;
       other.m_Search = search;
@@ -387,7 +389,7 @@ void PhysicsSpace::FindContacts() {
 
   space.found.clear();
   for (Collider* collider : space.changed)
-    if (!collider->Object().IsDoomed()) Search(*collider);
+    if (!collider->IsDoomed()) Search(*collider);
   auto byKey = [](const Contact& a, const Contact& b) { return a.Key() < b.Key(); };
   std::sort(space.found.begin(), space.found.end(), byKey);
 
@@ -396,7 +398,7 @@ void PhysicsSpace::FindContacts() {
   space.ended.clear();
   auto found = space.found.begin();
   auto isAsBefore = [](const Collider& collider, std::uint64_t presence) {
-    return collider.m_Presence == presence && !collider.m_IsChanged && !collider.Object().IsDoomed();
+    return collider.m_Presence == presence && !collider.m_IsChanged && !collider.IsDoomed();
   };
   for (Contact& old : space.contacts) {
     while (found != space.found.end() && byKey(*found, old)) space.next.push_back(*found++);
@@ -423,7 +425,8 @@ void PhysicsSpace::ReportContacts() {
 
   // An earlier callback may have ended a contact: one that was not reported yet is dropped, so that no exit follows.
   auto isOver = [](const Contact& c) {
-    return c.first->m_Presence != c.firstPresence || c.second->m_Presence != c.secondPresence;
+    return c.first->m_Presence != c.firstPresence || c.second->m_Presence != c.secondPresence ||
+           c.first->IsDoomed() || c.second->IsDoomed();
   };
   bool dropped = false;
   for (Contact& contact : space.contacts) {

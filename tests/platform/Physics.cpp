@@ -105,7 +105,8 @@ TEST_F(PhysicsWorld, TheSurvivorIsToldHoweverAContactEnds) {
     void (*restore)(Collider& collider) = nullptr;
   } cases[] = {
       {"disabled", [](Collider& c) { c.SetEnabled(false); }, [](Collider& c) { c.SetEnabled(true); }},
-      {"deactivated", [](Collider& c) { c.Object().SetActive(false); }, [](Collider& c) { c.Object().SetActive(true); }},
+      {"deactivated", [](Collider& c) { c.Object().SetActive(false); },
+       [](Collider& c) { c.Object().SetActive(true); }},
       {"carried away", [](Collider& c) { c.Object().Parent()->SetPosition({0, 99}); },
        [](Collider& c) { c.Object().Parent()->SetPosition({0, 0}); }},
       {"no longer simulated", [](Collider& c) { c.AttachedBody()->SetSimulated(false); },
@@ -155,11 +156,11 @@ TEST_F(PhysicsWorld, BothSidesHearAndMayChangeAnything) {
   Log::RemoveListener(listener);
   EXPECT_THAT(log, testing::HasSubstr("broken lamp"));
 
-  // The first to hear of a third one destroys it: the others hear neither its coming nor its going.
+  // The first to hear of a third one destroys it: the right one hears neither of its coming nor of its going.
   failing.onEnter = disabled.onEnter = other.onEnter = [](Collider& c) { World::Destroy(c.Object()); };
   Make<BoxCollider>("third", {0.2f, 0}).Object().AddComponent<Witness>();
   Step();
-  EXPECT_THAT(Step(), ElementsAre("left-third", "left-third", "right-third"));
+  EXPECT_THAT(Step(), ElementsAre("left-third", "left-third"));
 }
 
 TEST_F(PhysicsWorld, OnlyTriggersOfDifferentBodiesReportContacts) {
