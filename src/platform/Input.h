@@ -33,7 +33,7 @@ bool KeyPressed(Key key);   // went down since the last frame
 
 void TouchDown(int finger, Vector2 position);
 void TouchMove(int finger, Vector2 position);
-void TouchUp(int finger);
+void TouchUp(int finger, Vector2 position);
 void CancelTouches();                   // the system took the screen away
 void SetKey(Key key, bool down);
 void BeginFrame();                      // what came in since the last frame becomes this frame's state

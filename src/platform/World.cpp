@@ -5,6 +5,7 @@
 
 #include "platform/Clock.h"
 #include "platform/Graphics.h"
+#include "platform/Input.h"
 #include "platform/Physics.h"
 #include "platform/RoutineRunner.h"
 #include "platform/Runtime.h"
@@ -124,6 +125,7 @@ void Frame(float seconds) {
   Runtime& runtime = Runtime::Get();
   int physicsSteps = Clock::BeginFrame(seconds);
   RunPosted();
+  Input::BeginFrame();
   SceneLoader::Continue();
   for (int i = 0; i < physicsSteps; ++i) {
     runtime.Step(StepKind::Physics);

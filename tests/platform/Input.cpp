@@ -1,0 +1,91 @@
+#include "platform/Input.h"
+
+#include "platform/KeyboardFingers.h"
+#include "platform/Log.h"
+#include "platform/TouchScript.h"
+
+using namespace platform;
+
+namespace {
+
+struct InputTest : testing::Test {
+  void SetUp() override { Input::Reset(); }
+  void TearDown() override { Input::Reset(); }
+
+  // The next frame's touches, such as "1:Began 2:Moved".
+  static std::string Frame() {
+    Input::BeginFrame();
+    std::string text;
+    for (const Touch& t : Input::Touches())
+      text += (text.empty() ? "" : " ") + std::to_string(t.fingerId) + ":" + NameOf(t.phase);
+    return text;
+  }
+};
+
+TEST_F(InputTest, TouchesOfOneFrameAreSpreadSoThatNoPhaseIsLost) {
+  Input::TouchDown(1, {10, 10});
+  Input::TouchMove(1, {10, 60});
+  Input::TouchMove(1, {10, 90});
+  Input::TouchUp(1, {10, 95});
+  Input::TouchDown(1, {50, 50});
+  Input::TouchDown(2, {70, 70});
+  EXPECT_EQ(Frame(), "1:Began 2:Began");
+  EXPECT_EQ(Input::Touches()[0].position, Vector2(10, 10));
+  EXPECT_EQ(Frame(), "1:Moved 2:Stationary");
+  EXPECT_EQ(Input::Touches()[0].position, Vector2(10, 90));
+  EXPECT_EQ(Frame(), "1:Ended 2:Stationary");
+  EXPECT_EQ(Frame(), "2:Stationary 1:Began");
+  Input::CancelTouches();
+  EXPECT_EQ(Frame(), "2:Canceled 1:Canceled");
+  EXPECT_EQ(Frame(), "");
+}
+
+TEST_F(InputTest, AShortKeyPressIsSeen) {
+  Input::SetKey(Key::Escape, true);
+  Input::SetKey(Key::Escape, false);
+  Input::BeginFrame();
+  EXPECT_TRUE(Input::KeyPressed(Key::Escape));
+  Input::BeginFrame();
+  EXPECT_FALSE(Input::KeyDown(Key::Escape));
+}
+
+TEST_F(InputTest, KeysMoveTwoFingers) {
+  KeyboardFingers keys;
+  auto d = static_cast<Key>('d'), a = static_cast<Key>('a'), j = static_cast<Key>('j');
+  keys.SetKey(d, true);
+  keys.SetKey(Key::Space, true);
+  Frame(), Frame();
+  Vector2 stick = Input::Touches()[0].position, thumb = Input::Touches()[1].position;
+  keys.SetKey(a, true);
+  keys.SetKey(d, false);
+  keys.SetKey(j, true);   // a swipe down while the tap is held
+  EXPECT_EQ(Frame(), "100:Moved 101:Moved");
+  EXPECT_EQ(Input::Touches()[0].position, stick - Vector2(120, 0));
+  EXPECT_GT(thumb.y - Input::Touches()[1].position.y, 95);
+  keys.SetKey(j, false);   // the tap goes on, as a new touch
+  keys.SetKey(a, false);
+  EXPECT_EQ(Frame(), "100:Ended 101:Ended");
+  EXPECT_EQ(Frame(), "101:Began");
+  keys.SetKey(Key::Space, false);
+  EXPECT_EQ(Frame(), "101:Ended");
+}
+
+TEST_F(InputTest, TouchScriptsArePlayedByFrameAndRefusedWithTheirLine) {
+  TouchScript script = TouchScript::Parse("# a tap\n1 0 down 20 30\n\n1 0 up 20 30  # at once\n", "tap");
+  script.Play(0);
+  EXPECT_EQ(Frame(), "");
+  script.Play(1);
+  EXPECT_EQ(Frame(), "0:Began");
+  EXPECT_EQ(Frame(), "0:Ended");
+
+  for (const char* text : {"1 0 press 1 1", "1 0 down 1", "x", "1 0 down 1 1 1", "1 0 up 1 1", "-1 0 down 1 1"}) {
+    try {
+      TouchScript::Parse(std::string("\n") + text, "bad");
+      ADD_FAILURE() << text;
+    } catch (const DataError& e) {
+      EXPECT_EQ(std::string(e.what()).rfind("bad:2: ", 0), 0u) << e.what();
+    }
+  }
+}
+
+}  // namespace
