@@ -22,7 +22,8 @@ class Camera : public Component {
   std::int32_t cullingMask = -1;         // bits of the object layers that it shows
   std::int32_t eventMask = -1;           // bits of the object layers that get pointer events
 
-  static Camera* Main();                 // the first enabled one tagged "MainCamera"
+  static Camera* Main();                          // the first enabled one tagged "MainCamera"
+  static const std::vector<Camera*>& All();       // the enabled ones in their order of drawing
 
   float Aspect() const;
   Vector2 HalfView(float distance) const;      // half the view's size in world units at this distance

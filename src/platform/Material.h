@@ -71,6 +71,7 @@ class Material : public PropertySet {
     Vector2 scale{1, 1}, offset;
   };
   Tiling& TilingOf(int id);
+  Tiling FindTiling(int id) const;
   std::vector<std::string> m_Keywords;
   std::vector<Tiling> m_Tilings;
 };

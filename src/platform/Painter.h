@@ -40,7 +40,6 @@ class Painter {
 
  private:
   friend struct GraphicsDevice;
-  static void* Upload(const Texture& texture);
   Painter() = default;
 };
 

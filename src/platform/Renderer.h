@@ -34,21 +34,25 @@ class Renderer : public Component {
   virtual Bounds WorldBounds() const = 0;
   virtual void Draw(Painter& painter) = 0;
 
+  Renderer();
   ~Renderer() override;
   void OnEnable() override;
   void OnDisable() override;
 
  protected:
+  static Bounds BoundsInWorld(const Transform& pose, const Bounds& local);
   // Applies the material's and the block's values: "_Color", "_Alpha" and "_InstanceAlpha" tint, "_MainTex" is used
   // where there is no texture yet.
   void DrawWithMaterial(Painter& painter, Triangles triangles, const Transform* pose, int material = 0) const;
 
  private:
   friend struct GraphicsDevice;
+  static std::vector<Renderer*>& Registered();
   MaterialPropertyBlock m_Block;
-  std::vector<const Material*> m_Own;    // the materials made by GetMaterial
-  std::uint32_t m_Serial = 0;            // order of creation
-  int m_Index = -1;                      // in the list of all
+  std::vector<std::shared_ptr<Material>> m_Own;   // those that GetMaterial made
+  std::uint32_t m_Serial;                         // order of creation
+  int m_Index = -1;                               // in the list of the enabled ones
+  std::uint32_t m_Seen = 0;                       // the last drawing phase in which a camera saw it
   bool m_Visible = false;
 };
 
@@ -105,31 +109,6 @@ class LineRenderer : public Renderer {
 
  private:
   Mesh m_Strip;
-};
-
-// Soft plain shapes for levels that are drawn without pictures.
-class ShapeRenderer : public Renderer {
-  COMPONENT(ShapeRenderer, Renderer);
-
- public:
-  NESTED_ENUM_TABLE(Kind, Polygon, Ellipse, Box);
-  Kind kind = Kind::Polygon;
-  std::vector<Vector2> points;           // of a polygon
-  bool smooth = false;                   // a polygon's outline is curved through its points
-  Vector2 size{1, 1};                    // of the other kinds
-  float radius = 0;                      // of a box's corners; half its width makes it a capsule
-  Color color = Color::White;            // at the top
-  std::optional<Color> bottomColor;      // the colour runs to this one at the bottom
-  float softness = 0;                    // how far the edge fades out, in world units
-
-  void Rebuild();                        // after a change of the shape
-  Bounds WorldBounds() const override;
-  void Draw(Painter& painter) override;
-
- private:
-  void Build() const;
-  mutable Mesh m_Mesh;
-  mutable bool m_Built = false;
 };
 
 }  // namespace platform

@@ -20,7 +20,9 @@
 
 namespace platform {
 
-class Sprite {
+class SpriteAtlas;
+
+class Sprite : public std::enable_shared_from_this<Sprite> {
  public:
   std::shared_ptr<Texture> texture;      // none until the atlas is there
   Rect rect{0, 0, 1, 1};                 // pixels from the bottom left of the texture
@@ -35,6 +37,7 @@ class Sprite {
   void RequestAtlas();                   // a renderer wants to show it; does nothing when it is ready or asked for
 
  private:
+  void TakeFrom(const SpriteAtlas* atlas);
   std::string m_AtlasTag;
   bool m_Requested = false;
 };

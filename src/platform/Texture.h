@@ -27,7 +27,7 @@ class Texture {
   std::vector<std::uint8_t> ToPng() const;
 
  private:
-  friend class Painter;
+  friend struct GraphicsDevice;
   int m_Width, m_Height;
   std::vector<std::uint32_t> m_Pixels;
   mutable void* m_Uploaded = nullptr;      // the drawing device's copy

@@ -1,0 +1,183 @@
+#include "platform/Graphics.h"
+
+#include <cstring>
+
+#include "platform/Camera.h"
+#include "platform/ParticleSystem.h"
+#include "platform/Screen.h"
+#include "platform/ShapeRenderer.h"
+
+using namespace platform;
+
+namespace {
+
+struct GraphicsTest : testing::Test {
+  void SetUp() override {
+    World::Reset();
+    Screen::g_Width = 64, Screen::g_Height = 32;
+  }
+  void TearDown() override {
+    World::Reset();
+    Graphics::Close();
+    Screen::g_Width = 1280, Screen::g_Height = 720;
+  }
+
+  static Camera& AddCamera(Vector3 position) {
+    SceneObject& object = World::Create("camera");
+    object.SetPosition(position);
+    object.tag = "MainCamera";
+    Camera& camera = object.AddComponent<Camera>();
+    camera.backgroundColor = Color::Black;
+    return camera;
+  }
+  static ShapeRenderer& AddBox(Vector3 position, Vector2 size, Color color) {
+    SceneObject& object = World::Create("box");
+    object.SetPosition(position);
+    auto& box = object.AddComponent<ShapeRenderer>();
+    box.kind = ShapeRenderer::Kind::Box;
+    box.size = size;
+    box.color = color;
+    return box;
+  }
+  static std::string ColorAt(const Texture& picture, int x, int y) {   // from the bottom left
+    std::uint8_t c[4];
+    std::memcpy(c, &picture.Pixels()[static_cast<std::size_t>((picture.Height() - 1 - y) * picture.Width() + x)], 4);
+    char text[8];
+    std::snprintf(text, sizeof text, "%02x%02x%02x", c[0], c[1], c[2]);
+    return text;
+  }
+};
+
+TEST_F(GraphicsTest, ACameraSeesLessOfWhatIsNear) {
+  Camera& camera = AddCamera({3, 1, -10});
+  float half = 10 * std::tan(30 * DegToRad);
+  auto near = [](Vector3 a, Vector3 b) { return Distance(a, b) < 1e-4f; };
+  EXPECT_TRUE(near(camera.WorldToViewport({3, 1, 0}), {0.5f, 0.5f, 10}));
+  EXPECT_TRUE(near(camera.WorldToViewport({3 + 2 * half, 1 + half, 0}), {1, 1, 10}));
+  EXPECT_TRUE(near(camera.WorldToViewport({3, 1 + half, 10}), {0.5f, 0.75f, 20}));
+  EXPECT_TRUE(near(camera.WorldToViewport({3, 1 + half, 0}, {3, 1 + half, -10}), {0.5f, 0.5f, 10}));
+  camera.viewport = {0.5f, 0, 0.5f, 1};
+  Vector3 world{2.5f, 1.5f, 4};
+  EXPECT_TRUE(near(camera.ScreenToWorld(Vector2(camera.WorldToScreen(world)), 4), world));
+  EXPECT_EQ(Camera::Main(), &camera);
+  camera.SetEnabled(false);
+  EXPECT_EQ(Camera::Main(), nullptr);
+}
+
+TEST_F(GraphicsTest, LayersThenOrderThenDepthDecideWhatIsInFront) {
+  Camera& camera = AddCamera({0, 0, -10});
+  camera.orthographic = true;
+  camera.orthographicSize = 16;   // a pixel to a unit
+  AddBox({-16, 0, 1}, {32, 32}, {0, 0, 1}).sortingOrder = 1;
+  AddBox({-16, 0, 0}, {32, 32}, {1, 0, 0});
+  AddBox({16, 8, 0}, {32, 16}, {0, 1, 0});
+  AddBox({16, 8, 5}, {32, 16}, {1, 0, 0});
+  AddBox({16, -8, 0}, {32, 16}, {1, 0, 0}).sortingOrder = 9;
+  AddBox({16, -8, 0}, {32, 16}, {1, 1, 0}).sortingLayer = SortingLayer::Foreground;
+  auto& far = AddBox({500, 0, 0}, {1, 1}, {1, 1, 1});
+  World::Frame(0.02f);
+  EXPECT_FALSE(far.IsVisible());
+  auto picture = Graphics::Capture();
+  EXPECT_EQ(ColorAt(*picture, 10, 16), "0000ff");
+  EXPECT_EQ(ColorAt(*picture, 50, 24), "00ff00");
+  EXPECT_EQ(ColorAt(*picture, 50, 8), "ffff00");
+
+  // A picture survives the way through a file.
+  auto again = Texture::FromPng(picture->ToPng());
+  ASSERT_TRUE(again);
+  EXPECT_EQ(again->Pixels(), picture->Pixels());
+  EXPECT_EQ(Texture::FromPng({1, 2, 3}), nullptr);
+}
+
+struct Tint : Component, CameraEffect {
+  COMPONENT(Tint, Component);
+
+ public:
+  void OnCameraRendered(Painter& painter) override {
+    painter.Fill({1, 0.5f, 0, 0.5f}, Blend::Multiply);
+    painter.Fill(Color::White, Blend::Alpha, {0, 0, 1, 0.25f});
+  }
+};
+FIELDS(Tint);
+
+TEST_F(GraphicsTest, EffectsWorkOnTheFinishedPicture) {
+  AddCamera({0, 0, -10}).backgroundColor = {0.8f, 0.8f, 0.8f};
+  Camera::Main()->Object().AddComponent<Tint>();
+  auto picture = Graphics::Capture();
+  EXPECT_EQ(ColorAt(*picture, 5, 2), "ffffff");
+  std::string tinted = ColorAt(*picture, 5, 20);
+  EXPECT_EQ(tinted.substr(0, 2), "cc");                          // 0.8 x 1
+  EXPECT_NEAR(std::stoi(tinted.substr(2, 2), nullptr, 16), 153, 2);   // 0.8 x 0.75
+  EXPECT_NEAR(std::stoi(tinted.substr(4, 2), nullptr, 16), 102, 2);   // 0.8 x 0.5
+}
+
+TEST_F(GraphicsTest, ARendererOwnsWhatItChanges) {
+  int color = PropertyId("_Color"), alpha = PropertyId("_Alpha");
+  EXPECT_EQ(PropertyId("_Color"), color);
+  EXPECT_NE(color, 0);
+  auto shared = std::make_shared<Material>();
+  shared->SetFloat(alpha, 0.25f);
+  auto &a = AddBox({}, {1, 1}, Color::White), &b = AddBox({}, {1, 1}, Color::White);
+  a.materials = b.materials = {shared};
+  a.GetMaterial().SetFloat(alpha, 1);
+  Material* own = &a.GetMaterial();
+  EXPECT_EQ(&a.GetMaterial(), own);
+  EXPECT_EQ(b.materials[0]->GetFloat(alpha), 0.25f);
+
+  // A copied object shares what the original had made for itself, until it changes it.
+  auto& copy = World::Instantiate(a);
+  copy.GetMaterial().SetFloat(alpha, 0.5f);
+  EXPECT_EQ(own->GetFloat(alpha), 1);
+
+  MaterialPropertyBlock block;
+  block.SetColor(color, {1, 0, 0, 1});
+  a.SetBlock(block);
+  block.SetFloat(alpha, 3);                 // a copy was set
+  b.GetBlock(block);                        // and this replaces all that the block had
+  EXPECT_TRUE(block.IsEmpty());
+  EXPECT_EQ(block.GetFloat(alpha), 0);
+  a.GetBlock(block);
+  EXPECT_EQ(block.GetVector(color), Vector4(1, 0, 0, 1));
+  EXPECT_FALSE(block.Has(alpha));
+}
+
+TEST_F(GraphicsTest, ParticlesComeInBurstsAndFlyOnAfterTheStop) {
+  SceneObject& object = World::Create("dust");
+  auto& dust = object.AddComponent<ParticleSystem>();
+  dust.Stop();
+  dust.rate = 0;
+  dust.loop = false;
+  dust.bursts = {{0, 7}};
+  dust.lifetime = {0.25f, 0.25f};
+  auto live = [&] { return dust.Particles().size(); };
+  World::Frame(0.1f);
+  EXPECT_EQ(live(), 0u);
+  dust.Play();
+  World::Frame(0.1f);
+  EXPECT_EQ(live(), 7u);
+  dust.Stop();
+  World::Frame(0.1f);
+  EXPECT_EQ(live(), 7u);
+  for (int i = 0; i < 3; ++i) World::Frame(0.1f);
+  EXPECT_FALSE(dust.IsAlive());
+}
+
+TEST(Triangulate, CoversThePolygon) {
+  const std::vector<std::vector<Vector2>> polygons{
+      {{0, 0}, {4, 0}, {4, 4}, {2, 1}, {0, 4}},                    // a dent
+      {{0, 4}, {2, 1}, {4, 4}, {4, 0}, {0, 0}},                    // the other way round
+      {{0, 0}, {2, 0}, {4, 0}, {4, 2}, {0, 2}},                    // a flat corner
+      {{0, 0}, {0, 2}, {-2, 0}, {0, -2}, {2, 0}, {0, 2}},          // a circle from its centre, the first point twice
+  };
+  for (const auto& polygon : polygons) {
+    float expected = 0, covered = 0;
+    for (std::size_t i = 0; i < polygon.size(); ++i) expected += Cross(polygon[i], polygon[(i + 1) % polygon.size()]);
+    std::vector<int> t = Triangulate(polygon);
+    for (std::size_t i = 0; i < t.size(); i += 3)
+      covered += std::abs(Cross(polygon[t[i + 1]] - polygon[t[i]], polygon[t[i + 2]] - polygon[t[i]]));
+    EXPECT_NEAR(covered, std::abs(expected), 1e-4f);
+  }
+  EXPECT_TRUE(Triangulate(std::vector<Vector2>{{0, 0}, {1, 1}}).empty());
+}
+
+}  // namespace
