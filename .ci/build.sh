@@ -1,0 +1,24 @@
+# For ./play and ./check: Build PRESET installs what is missing and builds.
+
+Packages=(g++ cmake ninja-build ccache pkg-config libsdl2-dev libsdl2-image-dev libsdl2-ttf-dev libbox2d-dev
+          nlohmann-json3-dev libgtest-dev libgmock-dev)
+
+Install() {
+  local installed missing=() package sudo=
+  installed=" $(dpkg-query -W -f='${db:Status-Status}:${Package} ' "${Packages[@]}" 2>/dev/null) "
+  for package in "${Packages[@]}"; do
+    [[ $installed == *" installed:$package "* ]] || missing+=("$package")
+  done
+  [ ${#missing[@]} -gt 0 ] || return 0
+  echo "Installing: ${missing[*]}"
+  [ "$(id -u)" = 0 ] || sudo=sudo
+  { $sudo apt-get update -qq && $sudo env DEBIAN_FRONTEND=noninteractive \
+      apt-get install -y -qq --no-install-recommends "${missing[@]}"; } >/dev/null
+  rm -f build/*/CMakeCache.txt   # look for the libraries again
+}
+
+Build() {
+  Install
+  [ -f "build/$1/CMakeCache.txt" ] && [ -f "build/$1/build.ninja" ] || cmake --preset "$1"
+  cmake --build --preset "$1"
+}
