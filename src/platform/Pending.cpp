@@ -1,4 +1,0 @@
-#include "platform/Graphics.h"
-namespace platform {
-__attribute__((weak)) void Graphics::Render() {}
-}
