@@ -2,11 +2,10 @@
 
 #include <benchmark/benchmark.h>
 
-#include <cstdlib>
 #include <filesystem>
 #include <fstream>
-#include <new>
 
+#include "Allocations.h"
 #include "platform/Collider.h"
 #include "platform/Log.h"
 #include "platform/Scene.h"
@@ -15,8 +14,6 @@
 using namespace platform;
 
 namespace {
-
-long s_Allocations = 0;
 
 class Spinner : public Component {
   COMPONENT(Spinner, Component);
@@ -55,10 +52,10 @@ void BusyFrame(benchmark::State& state) {
     if (i % 2) object.AddComponent<Drifter>().m_Home = static_cast<float>(i / 2) * 1.5f;
   }
   for (int i = 0; i < 300; ++i) World::Frame(0.02f);
-  long before = s_Allocations;
+  std::size_t before = g_Allocations;
   for (auto _ : state) World::Frame(0.02f);
   state.counters["allocations/frame"] =
-      static_cast<double>(s_Allocations - before) / static_cast<double>(state.iterations());
+      static_cast<double>(g_Allocations - before) / static_cast<double>(state.iterations());
   World::Reset();
 }
 BENCHMARK(BusyFrame)->Unit(benchmark::kMicrosecond);
@@ -86,11 +83,3 @@ void LoadSceneOf2000Objects(benchmark::State& state) {
 BENCHMARK(LoadSceneOf2000Objects)->Unit(benchmark::kMillisecond);
 
 }  // namespace
-
-void* operator new(std::size_t size) {
-  ++s_Allocations;
-  if (void* memory = std::malloc(size)) return memory;
-  throw std::bad_alloc();
-}
-void operator delete(void* memory) noexcept { std::free(memory); }
-void operator delete(void* memory, std::size_t) noexcept { std::free(memory); }
