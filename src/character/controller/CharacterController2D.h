@@ -19,8 +19,6 @@ class CharacterController2D : public Component {
   static constexpr float kMaxSimulationStep = 0.05f;   // seconds
   static constexpr float kMinSimulationStep = 0.01f;
 
-  CharacterController2D();
-
   void Move(Vector2 displacement, bool jumping);       // of this frame, in world units
   void ActivateController(ControllerType type, bool checkIntegrity);
   void IgnoreOneWayGroundThisFrame() { m_CharacterControllerState.IgnoreOneWayGround(); }
@@ -43,7 +41,7 @@ class CharacterController2D : public Component {
   void OnDisable() override;
 
  private:
-  void ApplyParentTransform();
+  void FollowParent();
   void MoveUpdate(Vector2 displacement, bool jumping, float deltaTime);
   BaseCharacterController& VariantOf(ControllerType type);
 

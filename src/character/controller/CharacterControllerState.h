@@ -26,13 +26,15 @@ struct CharacterCollisionState {
 class CharacterControllerState {
  public:
   using ObjectSet = std::vector<Ref<SceneObject>>;
+  static bool Contains(const ObjectSet& set, const SceneObject* object);
+  static void Add(ObjectSet& set, SceneObject* object);   // once
 
   std::uint32_t PlatformMask = 0;  // the layers that are solid to this actor
   Ref<SceneObject> Root;
 
   Vector2 Velocity, LandingVelocity;   // units per second; the second is that of the last landing
   CharacterCollisionState CollisionState;
-  std::vector<RaycastHit> RaycastHitsThisFrame;   // of the current step
+  ObjectSet RaycastHitsThisFrame;      // what the last step ran into: an entry for each ray
 
   // --- the ground: this step's, and the last one, which stays known in the air
   Ref<SceneObject> GroundObject, PreviousGroundObject;
@@ -41,16 +43,16 @@ class CharacterControllerState {
   std::optional<EdgeInformation> GroundEdgeInfo;
   EdgeInformation LastValidGroundEdgeInfo;
   Vector3 GroundPosition;
-  void SetGroundCollision(SceneObject* ground, const Vector3& contactPoint);
+  void SetGroundCollision(SceneObject* ground, Vector2 contactPoint);
   void ResetGroundCollision();
 
   // --- the moving object that carries the actor
   SceneObject* Parent() const;
   CustomEdgeCollider* CustomParent() const;
   void SetParent(SceneObject* parent);
-  Vector3 LastParentPosition;
-  Quaternion LastParentRotation;
   void ForgetParents();            // the one kept in the air too
+  void RememberParentPose();
+  Vector2 ParentMovement() const;  // where the parent's motion since then takes the actor, turning included
 
   // --- gravity
   bool Inversed() const { return m_Inversed; }
@@ -78,6 +80,8 @@ class CharacterControllerState {
   Ref<SceneObject> m_GroundParent, m_PreviousGroundParent;
   Ref<CustomEdgeCollider> m_CustomGroundParent, m_PreviousCustomGroundParent;
   bool m_KeepPreviousParenting = false;
+  Vector3 m_LastParentPosition;
+  Quaternion m_LastParentRotation;
 };
 
 }  // namespace Talvo
