@@ -184,12 +184,16 @@ void GroundCharacterController::MoveVertically(Vector2& displacement) {
   HandleTwoWayCross(displacement);
   CheckVerticalColliderIntegrity(displacement);
 
-  // Who stood on the ground looks a little further down for it, so as not to hop off its edges.
+  // Who stood on the ground looks a little further down for it, so as not to hop off its edges, and as far as a slope
+  // falls away in one step.
   bool rises = state.IsUpwardMovement(displacement);
   Vector2 direction = rises ? state.Up() : state.Down();
   float travel = std::abs(displacement.y);
-  bool snaps = !rises && state.CollisionState.WasGroundedLastFrame && travel < m_SlopeCheckRayDistance;
-  if (snaps) travel = m_SlopeCheckRayDistance;
+  float snap = m_SlopeCheckRayDistance;
+  if (state.CollisionState.MovingDownSlope)
+    snap += std::abs(displacement.x * std::tan(state.CollisionState.SlopeAngle * DegToRad));
+  bool snaps = !rises && state.CollisionState.WasGroundedLastFrame && travel < snap;
+  if (snaps) travel = snap;
 
   Vector2 push;   // out of what is too steep to stand on
   bool grounded = false;
