@@ -9,6 +9,7 @@
 //   FIELDS(Blink, Seconds, Tint);
 //   FIELDS(Lamp, m_Blink, m_Door, m_Targets);
 //   OPERATIONS(Lamp, SwitchOn, SetPower);     what data may call by name: at most one argument
+//   OPERATION(Lamp, Flash, float);            the same for one that is overloaded: the form with that argument
 //
 // A record whose class the data chooses ({"type": "Wait", "Seconds": 2}) is held by a std::shared_ptr to its base:
 //
@@ -521,3 +522,10 @@ TypeInfo MakeType(const char* name, std::initializer_list<Field> fields) {
 #define OPERATIONS(T, ...)                                                                        \
   [[maybe_unused]] static const bool PLATFORM_JOIN(s_Operations, __COUNTER__) =                   \
       (::platform::detail::RegisterOperations(T::StaticType(), {PLATFORM_EACH(PLATFORM_OPERATION, T, __VA_ARGS__)}), true)
+
+#define OPERATION(T, x, ArgumentType)                                                             \
+  [[maybe_unused]] static const bool PLATFORM_JOIN(s_Operations, __COUNTER__) =                   \
+      (::platform::detail::RegisterOperations(                                                    \
+           T::StaticType(), {{#x, [](::platform::Component& target, const ::platform::Argument& argument) { \
+             static_cast<T&>(target).x(::platform::detail::ArgumentAs<T, ArgumentType>(argument)); \
+           }}}), true)
