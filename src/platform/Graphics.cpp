@@ -11,6 +11,7 @@
 #include "platform/Files.h"
 #include "platform/Renderer.h"
 #include "platform/Screen.h"
+#include "platform/Ui.h"
 
 namespace platform {
 
@@ -65,6 +66,7 @@ struct GraphicsDevice {
   void DrawAll();
   void Collect(const Camera& camera, std::uint32_t markSeen);
   void DrawCamera(Camera& camera);
+  void DrawInterface();
   void FindVisible();
 
   SDL_Texture* Upload(const Texture& texture);
@@ -185,6 +187,20 @@ void GraphicsDevice::DrawAll() {
   SDL_RenderClear(renderer);
   for (Camera* camera : Camera::All()) DrawCamera(*camera);
   SDL_RenderSetClipRect(renderer, nullptr);
+  DrawInterface();
+}
+
+// In pixels of the screen.
+void GraphicsDevice::DrawInterface() {
+  area = {0, 0, static_cast<float>(width), static_cast<float>(height)};
+  center = area.Center();
+  eye = {static_cast<float>(Screen::Width()) / 2, static_cast<float>(Screen::Height()) / 2, -1000};
+  perspective = false;
+  pixelsAtOne = area.height / static_cast<float>(Screen::Height());
+  nearPlane = 0;
+  Painter painter;
+  Canvas::DrawAll(painter);
+  Flush();
 }
 
 // --- triangles -------------------------------------------------------------------------------------------------

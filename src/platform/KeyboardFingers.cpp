@@ -28,11 +28,11 @@ void KeyboardFingers::SetKey(Key key, bool down) {
       m_Tap = down;
       if (down && !m_ThumbHeld) Press();
       break;
-    case 'j':
+    case 'k':
       m_SwipeDown = down;
       if (down) Swipe(-1);
       break;
-    case 'k':
+    case 'l':
       m_SwipeUp = down;
       if (down) Swipe(1);
       break;

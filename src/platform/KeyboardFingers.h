@@ -4,8 +4,8 @@
 //
 //   arrows or WASD   the stick
 //   space            a tap, held as long as the key
-//   J                a swipe down
-//   K                a swipe up
+//   K                a swipe down
+//   L                a swipe up
 
 #include "platform/Input.h"
 

@@ -37,9 +37,9 @@ std::shared_ptr<Sprite> Sprite::Load(const std::string& reference) {
   }
   std::string atlas = reference.substr(0, hash), name = reference.substr(hash + 1);
   if (EndsWith(atlas, ".json")) {
-    const auto& sprites = SharedAtlas(atlas)->sprites;
-    auto found = sprites.find(name);
-    if (found == sprites.end()) throw DataError("the atlas \"" + atlas + "\" has no sprite \"" + name + "\"");
+    std::shared_ptr<SpriteAtlas> file = SharedAtlas(atlas);
+    auto found = file->sprites.find(name);
+    if (found == file->sprites.end()) throw DataError("the atlas \"" + atlas + "\" has no sprite \"" + name + "\"");
     return found->second;
   }
   auto sprite = std::make_shared<Sprite>();

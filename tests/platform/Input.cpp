@@ -51,18 +51,18 @@ TEST_F(InputTest, AShortKeyPressIsSeen) {
 
 TEST_F(InputTest, KeysMoveTwoFingers) {
   KeyboardFingers keys;
-  auto d = static_cast<Key>('d'), a = static_cast<Key>('a'), j = static_cast<Key>('j');
+  auto d = static_cast<Key>('d'), a = static_cast<Key>('a'), k = static_cast<Key>('k');
   keys.SetKey(d, true);
   keys.SetKey(Key::Space, true);
   Frame(), Frame();
   Vector2 stick = Input::Touches()[0].position, thumb = Input::Touches()[1].position;
   keys.SetKey(a, true);
   keys.SetKey(d, false);
-  keys.SetKey(j, true);   // a swipe down while the tap is held
+  keys.SetKey(k, true);   // a swipe down while the tap is held
   EXPECT_EQ(Frame(), "100:Moved 101:Moved");
   EXPECT_EQ(Input::Touches()[0].position, stick - Vector2(120, 0));
   EXPECT_GT(thumb.y - Input::Touches()[1].position.y, 95);
-  keys.SetKey(j, false);   // the tap goes on, as a new touch
+  keys.SetKey(k, false);   // the tap goes on, as a new touch
   keys.SetKey(a, false);
   EXPECT_EQ(Frame(), "100:Ended 101:Ended");
   EXPECT_EQ(Frame(), "101:Began");
