@@ -1,6 +1,7 @@
 #pragma once
 // A level written in the test itself: LoadLevel(R"([{"name": "Lamp", "components": [...]}])") in an empty world.
 
+#include <gtest/gtest.h>
 #include <unistd.h>
 
 #include <filesystem>

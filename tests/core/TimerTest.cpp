@@ -1,5 +1,7 @@
 #include "core/Timer.h"
 
+#include <gtest/gtest.h>
+
 using namespace Talvo;
 
 namespace {

@@ -1,8 +1,11 @@
 #include "platform/Animator.h"
 
+#include <gtest/gtest.h>
+
 #include "platform/Clock.h"
 #include "platform/Log.h"
 #include "platform/Renderer.h"
+#include "platform/World.h"
 
 using namespace platform;
 

@@ -1,6 +1,9 @@
 #include "platform/Graph.h"
 
+#include <gtest/gtest.h>
+
 #include "platform/Log.h"
+#include "platform/World.h"
 
 using namespace platform;
 

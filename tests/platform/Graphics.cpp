@@ -1,11 +1,14 @@
 #include "platform/Graphics.h"
 
+#include <gtest/gtest.h>
+
 #include <cstring>
 
 #include "platform/Camera.h"
 #include "platform/ParticleSystem.h"
 #include "platform/Screen.h"
 #include "platform/ShapeRenderer.h"
+#include "platform/World.h"
 
 using namespace platform;
 

@@ -1,5 +1,7 @@
 #include "platform/Input.h"
 
+#include <gtest/gtest.h>
+
 #include "platform/KeyboardFingers.h"
 #include "platform/Log.h"
 #include "platform/TouchScript.h"
