@@ -4,4 +4,6 @@ namespace Talvo {
 
 FIELDS(MusicManager);
 
+void MusicManager::SetMusicState(MusicState) {}
+
 }  // namespace Talvo

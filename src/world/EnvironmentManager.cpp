@@ -4,4 +4,6 @@ namespace Talvo {
 
 FIELDS(EnvironmentManager);
 
+void EnvironmentManager::StartRaining(bool) {}
+
 }  // namespace Talvo

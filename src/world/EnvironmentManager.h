@@ -7,6 +7,9 @@ namespace Talvo {
 
 class EnvironmentManager : public Component {
   COMPONENT(EnvironmentManager, Component);
+
+ public:
+  void StartRaining(bool sendAudioEvent);
 };
 
 }  // namespace Talvo

@@ -1,0 +1,11 @@
+#include "ui/GUICamera.h"
+
+namespace Talvo {
+
+FIELDS(GUICamera, CameraComponent);
+
+void GUICamera::OnCreate() {
+  if (!CameraComponent) CameraComponent = GetComponent<Camera>();
+}
+
+}  // namespace Talvo

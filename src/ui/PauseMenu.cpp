@@ -1,0 +1,7 @@
+#include "ui/PauseMenu.h"
+
+namespace Talvo {
+
+FIELDS(PauseMenu);
+
+}  // namespace Talvo

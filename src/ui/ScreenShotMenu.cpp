@@ -1,0 +1,7 @@
+#include "ui/ScreenShotMenu.h"
+
+namespace Talvo {
+
+FIELDS(ScreenShotMenu);
+
+}  // namespace Talvo

@@ -1,0 +1,7 @@
+#include "world/FireflyBoid.h"
+
+namespace Talvo {
+
+FIELDS(FireflyBoid);
+
+}  // namespace Talvo

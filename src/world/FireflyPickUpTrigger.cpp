@@ -1,0 +1,7 @@
+#include "world/FireflyPickUpTrigger.h"
+
+namespace Talvo {
+
+FIELDS(FireflyPickUpTrigger);
+
+}  // namespace Talvo

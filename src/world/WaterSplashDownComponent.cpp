@@ -1,0 +1,7 @@
+#include "world/WaterSplashDownComponent.h"
+
+namespace Talvo {
+
+FIELDS(WaterSplashDownComponent);
+
+}  // namespace Talvo
