@@ -1,30 +1,53 @@
 #include "core/MainManager.h"
 
+#include <filesystem>
+#include <memory>
+#include <mutex>
+
 #include "audio/AudioManager.h"
 #include "audio/MusicManager.h"
+#include "character/CharacterComponent.h"
 #include "character/SingManager.h"
 #include "core/ChapterManager.h"
 #include "core/ConfigurationManager.h"
+#include "core/MorvDebugConsole.h"
 #include "core/Utils.h"
 #include "core/WorldManager.h"
 #include "input/CustomInputManager.h"
 #include "input/GUIMobileButtonHandler.h"
 #include "platform/Clock.h"
+#include "presentation/PostFX.h"
+#include "platform/Camera.h"
 #include "save/ColorManager.h"
 #include "save/PlayerProgressionManager.h"
 #include "save/SaveGameManager.h"
 #include "ui/GUIButtonPopupHandler.h"
+#include "ui/GUICamera.h"
+#include "ui/PauseMenu.h"
+#include "ui/ScreenShotMenu.h"
+#include "ui/ScreenShotUtil.h"
 #include "ui/VideoClipResolver.h"
 #include "world/EnvironmentManager.h"
+#include "world/FlapArea.h"
+#include "world/WaterArea.h"
 
 namespace Talvo {
 
 FIELDS(MainManager, m_CharacterPrefab, m_CameraPrefab, m_GUICameraPrefab, m_PauseMenuPrefab, m_ScreenshotMenuPrefab,
-       m_InputChild);
+       m_FireflyPrefab, m_InputChild, m_WaterSmallSplashPrefab, m_WaterLargeSplashPrefab, m_WaterLargeSplashDownPrefab,
+       m_RedFlapBurstPrefab, m_YellowFlapBurstPrefab, m_PreallocatedFireflies);
+OPERATIONS(MainManager, ScreenshotsListener);
 
 namespace {
 
 Ref<MainManager> _instance;
+const int ms_BackgroundColorID = PropertyId("_BackgroundColor");
+
+// Replaced as a whole, so that a change never waits for the handlers that are being called.
+using ColorHandlers = std::vector<Ref<MainManager::ChangedColorHandler>>;
+std::mutex s_HandlersMutex;
+std::shared_ptr<const ColorHandlers> s_BackgroundColorChanged = std::make_shared<ColorHandlers>();
+
 }  // namespace
 
 // --- accessors ---------------------------------------------------------------------------------------------------
@@ -64,13 +87,23 @@ PlayerProgressionManager* MainManager::PlayerProgression() { return Held(&MainMa
 
 // --- start-up ----------------------------------------------------------------------------------------------------
 
+// Whether a class that somebody is still writing is part of the program.
+static bool Exists(std::string_view type) { return FindType(type) != nullptr; }
+
 template <class T>
-void MainManager::FindOrAdd(Ref<T>& field, std::string_view typeName) {
-  const TypeInfo* type = FindType(typeName);
-  if (!type) return;   // its source is not part of the program
-  Component* found = nullptr;
-  platform::detail::VisitComponents(type, nullptr, [&](Component& c) { found = found ? found : &c; });
-  field = reinterpret_cast<T*>(found ? found : &Object().AddComponent(*type));
+void MainManager::FindOrAdd(Ref<T>& field, std::string_view type) {
+  if (!Exists(type)) return;
+  T* found = World::Find<T>();
+  field = found ? found : &Object().AddComponent<T>();
+}
+
+template <class T>
+void MainManager::FindOrInstantiate(Ref<T>& field, SceneObject* prefab, bool keep) {
+  field = World::Find<T>();
+  if (field || !prefab) return;
+  SceneObject& copy = World::Instantiate(*prefab);
+  field = copy.GetComponent<T>();
+  if (keep) World::KeepAcrossLoads(copy);
 }
 
 void MainManager::OnCreate() {
@@ -78,6 +111,7 @@ void MainManager::OnCreate() {
   _instance = this;
   World::KeepAcrossLoads(Object());
   GetEngineComponents();
+  InstatiateMainObjects();
   GetGameComponents();
 }
 
@@ -98,10 +132,57 @@ void MainManager::GetGameComponents() {
   FindOrAdd(m_ChapterManager, "ChapterManager");
 }
 
+void MainManager::InstatiateMainObjects() {
+  constexpr int PreallocatedBlocks = 1024;
+  s_MaterialPropertyBlocks.Grow(PreallocatedBlocks);
+  WaterArea::InitPool(DynamicObjectContainer(), m_WaterSmallSplashPrefab, m_WaterLargeSplashPrefab,
+                      m_WaterLargeSplashDownPrefab);
+  FlapArea::InitPool(DynamicObjectContainer(), m_RedFlapBurstPrefab, m_YellowFlapBurstPrefab);
+
+  // Whoever stands in the scene belongs to it; copies made here stay for good.
+  SceneObject* player = World::FindByTag(Utils::PlayerTag);
+  if (player && Exists("CharacterComponent")) m_MainCharacter = player->GetComponent<CharacterComponent>();
+  if (!m_MainCharacter && m_CharacterPrefab && Exists("CharacterComponent")) {
+    SceneObject& copy = World::Instantiate(*m_CharacterPrefab);
+    copy.SetPosition(Utils::OutOfWorldPosition);
+    World::KeepAcrossLoads(copy);
+    m_MainCharacter = copy.GetComponent<CharacterComponent>();
+  }
+
+  if (!Camera::Main() && m_CameraPrefab) World::KeepAcrossLoads(World::Instantiate(*m_CameraPrefab));
+  if (Camera* camera = Camera::Main()) {
+    SceneObject& rig = camera->Object();
+    m_PostFX = rig.GetInChildren<::Talvo::PostFX>();
+    m_AudioManager = rig.GetInChildren<::Talvo::AudioManager>();
+    m_MusicManager = rig.GetInChildren<::Talvo::MusicManager>();
+    camera->eventMask = 0;
+  }
+
+  FindOrInstantiate(m_GUICamera, m_GUICameraPrefab, true);
+  if (m_GUICamera) {
+    SceneObject& gui = m_GUICamera->Object();
+    m_GUIButtonPopupHandler = gui.GetInChildren<::Talvo::GUIButtonPopupHandler>(true);
+    m_GUIMobileButtonHandler = gui.GetInChildren<::Talvo::GUIMobileButtonHandler>(true);
+    if (Camera* camera = m_GUICamera->CameraComponent) camera->eventMask = 0;
+  }
+
+  FindOrInstantiate(m_PauseMenu, m_PauseMenuPrefab, false);
+  FindOrInstantiate(m_screenshotMenu, m_ScreenshotMenuPrefab, false);
+
+  for (int i = 0; i < m_PreallocatedFireflies; ++i) AddFirefly();
+}
+
+void MainManager::OnStart() {
+  if (m_GUIButtonPopupHandler) m_GUIButtonPopupHandler->Object().SetActive(false);   // until a tutorial is asked for
+}
+
 // --- the frame ---------------------------------------------------------------------------------------------------
 
 void MainManager::OnUpdate() {
   UpdateCacheProperties();
+  UpdatePauseMenu();
+  UpdateScreenshotMenu();
+  UpdateCameraColor();
 }
 
 void MainManager::UpdateCacheProperties() {
@@ -109,6 +190,109 @@ void MainManager::UpdateCacheProperties() {
   Utils::UnscaledTime = Clock::UnscaledTime();
   Utils::DeltaTime = Clock::Delta();
   Utils::UnscaledDeltaTime = Clock::UnscaledDelta();
+  if (m_MainCharacter) Utils::MainCharacterPosition = m_MainCharacter->Position();
+}
+
+bool MainManager::IsCinematic() const {
+  return m_PostFX && (m_PostFX->IsCinematicModeEnabled() || m_PostFX->IsCinematicModeInTransition());
+}
+
+void MainManager::UpdatePauseMenu() {
+  if (!m_PauseMenuEnabled || !m_PauseMenu) return;
+  SceneObject& menu = m_PauseMenu->Object();
+  if (m_InputManager && m_InputManager->WantsToEnterPauseMenu() && !menu.ActiveSelf() && !IsCinematic()) {
+    m_InputManager->StopRumble();
+    m_PauseMenu->PrepareVisibleEntries();
+    menu.SetActive(true);
+  }
+  if (doHidePauseMenu && menu.ActiveSelf()) {
+    doHidePauseMenu = false;
+    menu.SetActive(false);
+    MorvDebugConsole::Log("Hide Pause Menu");
+  }
+}
+
+void MainManager::UpdateScreenshotMenu() {
+  if (!m_screenshotMenu) return;
+  SceneObject& menu = m_screenshotMenu->Object();
+  if (m_InputManager && m_InputManager->WantsToScreenShotMenu() && !menu.ActiveSelf() && !IsCinematic()) {
+    ScreenShotUtil::Shot();
+    m_InputManager->StopRumble();
+    m_screenshotMenu->PrepareVisibleEntries();
+    menu.SetActive(true);
+  }
+  if (doHideScreenShotMenu && menu.ActiveSelf()) {
+    doHideScreenShotMenu = false;
+    menu.SetActive(false);
+    MorvDebugConsole::Log("Hide ScreenShot Menu");
+  }
+}
+
+void MainManager::SetPauseMenuEnabled(bool isEnabled) {
+  if (_instance) _instance->m_PauseMenuEnabled = isEnabled;
+}
+void MainManager::ForceHidePauseMenu() {
+  if (_instance) _instance->doHidePauseMenu = true;
+}
+void MainManager::ForceHideScreenShotMenu() {
+  if (_instance) _instance->doHideScreenShotMenu = true;
+}
+
+void MainManager::ScreenshotsListener(const std::string& picturePath) {
+  std::error_code error;
+  if (!std::filesystem::is_regular_file(picturePath, error)) {
+    MorvDebugConsole::Log("There is no screenshot at " + picturePath);
+    return;
+  }
+  ScreenShotUtil::ShotByPhone(picturePath);
+  if (m_InputManager) m_InputManager->SetScreenShotPress(true);
+}
+
+// --- the background colour ---------------------------------------------------------------------------------------
+
+Color MainManager::GetBackgroundColor() {
+  Camera* camera = Camera::Main();
+  return camera ? camera->backgroundColor : Color();
+}
+
+void MainManager::SetBackgroundColor(const Color& targetColor, float blendDuration) {
+  if (!_instance) return;
+  _instance->m_BackgroundColorBlender.Start(GetBackgroundColor(), targetColor, blendDuration);
+  if (blendDuration == 0) _instance->ApplyBackgroundColor();
+}
+
+void MainManager::UpdateCameraColor() {
+  if (m_BackgroundColorBlender.Update()) ApplyBackgroundColor();
+}
+
+void MainManager::ApplyBackgroundColor() {
+  const Color color = m_BackgroundColorBlender.CurrentColor();
+  if (Camera* camera = Camera::Main()) camera->backgroundColor = color;
+  ShaderGlobals().SetColor(ms_BackgroundColorID, color);
+  std::shared_ptr<const ColorHandlers> handlers;
+  {
+    std::lock_guard lock(s_HandlersMutex);
+    handlers = s_BackgroundColorChanged;
+  }
+  for (const auto& handler : *handlers)
+    if (handler) handler->OnBackgroundColorChanged(color);
+}
+
+void MainManager::AddBackgroundColorChanged(ChangedColorHandler& handler) {
+  std::lock_guard lock(s_HandlersMutex);
+  auto handlers = std::make_shared<ColorHandlers>();
+  for (const auto& h : *s_BackgroundColorChanged)
+    if (h) handlers->push_back(h);
+  handlers->push_back(&handler);
+  s_BackgroundColorChanged = std::move(handlers);
+}
+
+void MainManager::RemoveBackgroundColorChanged(ChangedColorHandler& handler) {
+  std::lock_guard lock(s_HandlersMutex);
+  auto handlers = std::make_shared<ColorHandlers>(*s_BackgroundColorChanged);
+  auto it = std::find(handlers->begin(), handlers->end(), &handler);
+  if (it != handlers->end()) handlers->erase(it);
+  s_BackgroundColorChanged = std::move(handlers);
 }
 
 }  // namespace Talvo

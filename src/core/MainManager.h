@@ -3,8 +3,16 @@
 //
 // Each accessor gives what start-up found, or none: before start-up, and once that object is gone.
 
-#include "core/Game.h"
+#include <string>
+#include <vector>
+
+#include "core/MaterialPropertyBlockPool.h"
 #include "core/Timer.h"
+
+namespace platform {
+class Animator;
+class ParticleSystem;
+}
 
 namespace Talvo {
 
@@ -17,9 +25,12 @@ class ColorManager;
 class ConfigurationManager;
 class CustomInputManager;
 class EnvironmentManager;
+class FireflyBoid;
+class GameplayManager;
 class GUIButtonPopupHandler;
 class GUICamera;
 class GUIMobileButtonHandler;
+class IBoidOwner;
 class MusicManager;
 class PauseMenu;
 class PlayerProgressionManager;
@@ -28,6 +39,7 @@ class SaveGameManager;
 class ScreenShotMenu;
 class SingManager;
 class VideoClipResolver;
+class WaterSplashDownComponent;
 class WorldManager;
 
 class MainManager : public Component {
@@ -79,16 +91,51 @@ class MainManager : public Component {
   static void ForceHideScreenShotMenu();
   void ScreenshotsListener(const std::string& picturePath);   // the phone took a picture of its screen
 
+  // --- what scenes share ---------------------------------------------------------------------------------------
+
+  // The managers of the present levels: one of each class, found by exactly that class.
+  static bool RegisterGameplayManager(GameplayManager& manager);   // false: there is one already
+  static void UnregisterGameplayManager(GameplayManager& manager);
+  template <class T>
+  static T* GetGameplayManager() { return static_cast<T*>(FindGameplayManager(T::StaticType())); }
+  template <class T>
+  static bool IsManagerRegistered() { return GetGameplayManager<T>() != nullptr; }
+  template <class T>
+  static void DestroyGameplayManager() {
+    if (T* manager = GetGameplayManager<T>()) World::Destroy(manager->Object());
+  }
+
+  // The first object that comes for an id is kept until as many have gone as came.
+  NESTED_ENUM_TABLE(CommonObjectId, None = -1, Lighthouse = 0, Desert = 100, Forest = 200, Tower = 250, Cave = 300,
+                    Sky = 400);
+  static void LoadCommonObject(CommonObjectId objectId, SceneObject* commonObject);
+  static void UnloadCommonObject(CommonObjectId objectId);
+
+  static FireflyBoid& NewFirefly(IBoidOwner& owner);   // a free one, or one more
+  static void FreeFirefly(FireflyBoid& firefly);
+
+  using PropertyBlock = MaterialPropertyBlockPool::Block;
+  static PropertyBlock AcquireMaterialPropertyBlock() { return s_MaterialPropertyBlocks.Acquire(); }
+  static void AcquireMaterialPropertyBlocks(std::span<PropertyBlock> blocks) { s_MaterialPropertyBlocks.Acquire(blocks); }
+  static void ReleaseMaterialPropertyBlock(const PropertyBlock& block) { s_MaterialPropertyBlocks.Release(block); }
+  static void ReleaseMaterialPropertyBlocks(std::span<const PropertyBlock> blocks) {
+    s_MaterialPropertyBlocks.Release(blocks);
+  }
+
   void OnCreate() override;
+  void OnStart() override;
   void OnUpdate() override;
 
  private:
   template <class T>
   static T* Held(Ref<T> MainManager::*field);
   template <class T>
-  void FindOrAdd(Ref<T>& field, std::string_view typeName);
+  void FindOrAdd(Ref<T>& field, std::string_view type);
   template <class T>
   void FindOrInstantiate(Ref<T>& field, SceneObject* prefab, bool keep);
+
+  static GameplayManager* FindGameplayManager(const TypeInfo& type);
+  FireflyBoid& AddFirefly();
 
   void GetEngineComponents();
   void InstatiateMainObjects();
@@ -103,7 +150,13 @@ class MainManager : public Component {
 
   Ref<SceneObject> m_CharacterPrefab, m_CameraPrefab, m_GUICameraPrefab;
   Ref<SceneObject> m_PauseMenuPrefab, m_ScreenshotMenuPrefab;   // may be none
+  Ref<SceneObject> m_FireflyPrefab;
   Ref<SceneObject> m_InputChild;                                // switched on before the input manager is looked for
+  Ref<ParticleSystem> m_WaterSmallSplashPrefab;
+  Ref<Animator> m_WaterLargeSplashPrefab;
+  Ref<WaterSplashDownComponent> m_WaterLargeSplashDownPrefab;
+  Ref<ParticleSystem> m_RedFlapBurstPrefab, m_YellowFlapBurstPrefab;
+  int m_PreallocatedFireflies = 6;
 
   Ref<::Talvo::SaveGameManager> m_SaveGameManager;
   Ref<::Talvo::WorldManager> m_WorldManager;
@@ -126,6 +179,9 @@ class MainManager : public Component {
   Ref<::Talvo::AchievementManager> m_AchievementManager;
   Ref<PauseMenu> m_PauseMenu;
   Ref<ScreenShotMenu> m_screenshotMenu;
+
+  std::vector<Ref<FireflyBoid>> m_FirefliesPool;
+  static inline MaterialPropertyBlockPool s_MaterialPropertyBlocks;
 
   BlendColor m_BackgroundColorBlender;
   bool m_PauseMenuEnabled = true;

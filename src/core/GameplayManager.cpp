@@ -1,0 +1,21 @@
+#include "core/GameplayManager.h"
+
+#include "core/MainManager.h"
+
+namespace Talvo {
+
+FIELDS(GameplayManager);
+
+void GameplayManager::OnCreate() {
+  m_Registered = MainManager::RegisterGameplayManager(*this);
+  if (m_Registered) OnRegister();
+  else SetEnabled(false);
+}
+
+void GameplayManager::OnDestroy() {
+  if (!m_Registered) return;
+  MainManager::UnregisterGameplayManager(*this);
+  OnUnregister();
+}
+
+}  // namespace Talvo

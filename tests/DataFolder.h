@@ -1,0 +1,50 @@
+#pragma once
+// An empty world with a data folder of its own, for tests that load several scenes.
+
+#include <gtest/gtest.h>
+#include <unistd.h>
+
+#include <filesystem>
+#include <fstream>
+#include <string>
+
+#include "platform/Log.h"
+#include "platform/Scene.h"
+#include "platform/World.h"
+
+class DataFolderTest : public testing::Test {
+ protected:
+  DataFolderTest() {
+    platform::World::Reset();
+    std::filesystem::create_directories(m_Folder / "scenes");
+    platform::Scenes::SetDataFolder(m_Folder.string());
+    m_Listener = platform::Log::AddListener([this](platform::Log::Level, std::string_view text) {
+      log.emplace_back(text);
+    });
+  }
+  ~DataFolderTest() override {
+    platform::Log::RemoveListener(m_Listener);
+    platform::World::Reset();
+    platform::Scenes::SetDataFolder(m_Before);
+    std::filesystem::remove_all(m_Folder);
+  }
+
+  void WriteScene(const std::string& name, const std::string& objects) {
+    std::ofstream(m_Folder / "scenes" / (name + ".json")) << "{\"objects\":" << objects << "}";
+  }
+  static void Frames(int count) {
+    for (int i = 0; i < count; ++i) platform::World::Frame(0.02f);
+  }
+  template <class F>
+  static bool FramesUntil(F&& done) {   // false when it never comes
+    for (int i = 0; i < 200 && !done(); ++i) Frames(1);
+    return done();
+  }
+
+  std::vector<std::string> log;
+
+ private:
+  std::filesystem::path m_Folder = std::filesystem::temp_directory_path() / ("talvo-test-" + std::to_string(getpid()));
+  std::string m_Before = platform::Scenes::DataFolder();
+  int m_Listener;
+};
