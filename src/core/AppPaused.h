@@ -1,0 +1,18 @@
+#pragma once
+// Game time stands still while the application is in the background.
+
+#include "core/Game.h"
+
+namespace Talvo {
+
+class AppPaused : public Component {
+  COMPONENT(AppPaused, Component);
+
+ public:
+  void OnFocus(bool focused) override;
+
+ private:
+  float previousTimeScale = -1;   // -1: none is remembered
+};
+
+}  // namespace Talvo

@@ -1,0 +1,67 @@
+// The shape of the device, the focus of the application, and the small components of the phone edition.
+
+#include "DataFolder.h"
+#include "core/AppPaused.h"
+#include "core/MorvDebugConsole.h"
+#include "core/MorvDeviceUtils.h"
+#include "core/ObjectLife.h"
+#include "platform/Clock.h"
+#include "platform/Screen.h"
+
+using namespace Talvo;
+
+using DeviceTest = DataFolderTest;
+
+TEST_F(DeviceTest, TheDisplayIsLookedAtOnce) {
+  struct Case {
+    int width, height;
+    bool isPad, isWide;
+  };
+  const int width = Screen::g_DisplayWidth, height = Screen::g_DisplayHeight;
+  for (const Case& c : {Case{2400, 1080, false, true}, {2048, 1536, true, false}, {1536, 2048, true, false},
+                        {1920, 1080, false, false}}) {
+    MorvDeviceUtils::ForgetDisplay();
+    Screen::g_DisplayWidth = c.width;
+    Screen::g_DisplayHeight = c.height;
+    EXPECT_EQ(MorvDeviceUtils::IsPad(), c.isPad) << c.width;
+    Screen::g_DisplayWidth = 10 * c.height;
+    EXPECT_EQ(MorvDeviceUtils::IsWide(), c.isWide) << c.width;
+  }
+  Screen::g_DisplayWidth = width;
+  Screen::g_DisplayHeight = height;
+  MorvDeviceUtils::ForgetDisplay();
+}
+
+TEST_F(DeviceTest, GameTimeStandsStillInTheBackgroundAndComesBackAsItWas) {
+  World::Create("App").AddComponent<AppPaused>();
+  for (float scale : {1.0f, 0.0f, 0.5f}) {
+    Clock::SetTimeScale(scale);
+    World::SetFocus(false);
+    World::SetFocus(false);
+    EXPECT_EQ(Clock::TimeScale(), 0);
+    World::SetFocus(true);
+    EXPECT_EQ(Clock::TimeScale(), scale);
+  }
+  World::SetFocus(true);
+  EXPECT_EQ(Clock::TimeScale(), 1);
+}
+
+TEST_F(DeviceTest, LevelObjectsEndAndSwitchAsTheirComponentsSay) {
+  WriteScene("Test", R"([
+    {"name": "Console", "components": [{"type": "MorvDebugConsole"}]},
+    {"name": "Second", "components": [{"type": "MorvDebugConsole"}]},
+    {"name": "Spark", "components": [{"type": "Lifetime", "lifeTime": 0.1}]},
+    {"name": "Stone", "components": [{"type": "Lifetime"}]},
+    {"name": "Apple", "components": [{"type": "iOS_Exclusive"}]},
+    {"name": "Nest", "components": [{"type": "EnableChildrenOnAwake"}], "children": [{"name": "Egg", "active": false}]}])");
+  Scenes::Load("Test");
+  EXPECT_TRUE(World::FindByName("Egg"));
+  Frames(3);
+  EXPECT_TRUE(World::FindByName("Console"));
+  EXPECT_FALSE(World::FindByName("Second"));
+  EXPECT_FALSE(World::FindByName("Apple"));
+  EXPECT_TRUE(World::FindByName("Spark"));
+  Frames(5);
+  EXPECT_FALSE(World::FindByName("Spark"));
+  EXPECT_TRUE(World::FindByName("Stone"));
+}
