@@ -10,6 +10,7 @@
 #include "platform/RoutineRunner.h"
 #include "platform/Runtime.h"
 #include "platform/SceneLoader.h"
+#include "platform/SoundEngine.h"
 
 namespace platform::World {
 namespace {
@@ -125,6 +126,7 @@ void Frame(float seconds) {
   Runtime& runtime = Runtime::Get();
   int physicsSteps = Clock::BeginFrame(seconds);
   RunPosted();
+  SoundEngine::Update(Clock::UnscaledDelta());
   Input::BeginFrame();
   SceneLoader::Continue();
   for (int i = 0; i < physicsSteps; ++i) {
@@ -154,6 +156,7 @@ void Reset() {
   RoutineRunner::Reset();
   SceneLoader::Reset();
   Physics::Reset();
+  SoundEngine::Reset();
   Runtime::Get().Reset();
   Clock::Reset();
 }

@@ -1,0 +1,7 @@
+#include "audio/AudioEventRef.h"
+
+namespace Talvo {
+
+FIELDS(AudioEventRef, m_Id);
+
+}  // namespace Talvo
