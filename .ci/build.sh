@@ -1,4 +1,4 @@
-# For ./play and ./check: Build PRESET TARGET... installs what is missing and builds.
+# For ./play and ./check: Build PRESET installs what is missing and builds.
 
 Packages=(g++ cmake ninja-build ccache pkg-config libsdl2-dev libsdl2-image-dev libsdl2-ttf-dev libbox2d-dev
           nlohmann-json3-dev libgtest-dev libgmock-dev)
@@ -20,5 +20,5 @@ Install() {
 Build() {
   Install
   [ -f "build/$1/CMakeCache.txt" ] && [ -f "build/$1/build.ninja" ] || cmake --preset "$1"
-  cmake --build --preset "$1" --target "${@:2}"
+  cmake --build --preset "$1"
 }

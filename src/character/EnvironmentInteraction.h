@@ -5,16 +5,22 @@
 #include <memory>
 #include <vector>
 
+#include "character/AreaList.h"
 #include "core/Timer.h"
+
+namespace platform {
+class SpriteRenderer;
+}
 
 namespace Talvo {
 
-class CharacterComponent;
-class CharacterTrigger;
+class CharacterController2D;
+class CharacterParticles;
 class FlapArea;
 class GravityLine;
 class IgnoreWaterArea;
 class IgnoreWindArea;
+class MainCharacterContextFSM;
 class WaterArea;
 class WindArea;
 
@@ -76,21 +82,24 @@ class EnvironmentInteraction : public Component {
   void OnDisable() override;                       // leaves every area
 
  private:
-  template <class T>
-  using Areas = std::vector<Ref<T>>;
   void BlendToCurrentTint();
+  void ShowTint();
   void UpdateGravityLine();
 
   std::shared_ptr<TintSettings> m_DefaultTintSettings = std::make_shared<TintSettings>();
   std::vector<std::shared_ptr<TintSettings>> m_TintSettings;   // the current one last
   BlendColor m_TintBlender;
-  Areas<WaterArea> m_WaterTriggered;
-  Areas<IgnoreWaterArea> m_IgnoreWaterTriggered;
-  Areas<FlapArea> m_AvailableLightnessFlap;
-  Areas<WindArea> m_WindTriggered;
-  Areas<IgnoreWindArea> m_IgnoreWindTriggered;
+  AreaList<WaterArea> m_WaterTriggered;
+  AreaList<IgnoreWaterArea> m_IgnoreWaterTriggered;
+  AreaList<FlapArea> m_AvailableLightnessFlap;
+  AreaList<WindArea> m_WindTriggered;
+  AreaList<IgnoreWindArea> m_IgnoreWindTriggered;
   Ref<GravityLine> m_GravityLine;
-  bool m_CurrentIsInversed = false;
+  bool m_CurrentIsInversed = false;                // as last seen
+  Ref<SpriteRenderer> m_Sprite;
+  Ref<MainCharacterContextFSM> m_ContextFSM;
+  Ref<CharacterController2D> m_Controller;
+  Ref<CharacterParticles> m_Particles;
 };
 
 }  // namespace Talvo

@@ -23,6 +23,11 @@ void FirefliesController::ResetPositions() {
     if (firefly) firefly->Object().SetPosition(Utils::MainCharacterPosition);
 }
 
+void FirefliesController::Teleport(const Vector3& delta) {
+  for (FireflyBoid* firefly : m_Fireflies)
+    if (firefly) firefly->Object().Translate(delta);
+}
+
 void FirefliesController::AcquireBoid(Boid& boid) { m_Fireflies.push_back(static_cast<FireflyBoid*>(&boid)); }
 void FirefliesController::ReleaseBoid(Boid& boid) {
   auto it = std::find(m_Fireflies.begin(), m_Fireflies.end(), static_cast<FireflyBoid*>(&boid));

@@ -14,6 +14,7 @@ class FirefliesController : public Component, public IBoidOwner {
   int NumFireflies() const { return static_cast<int>(m_Fireflies.size()); }
   void SetNumFireflies(int count, bool saveGame);
   void ResetPositions();                  // all to the girl
+  void Teleport(const Vector3& delta);    // moves them with her
 
   void AcquireBoid(Boid& boid) override;
   void ReleaseBoid(Boid& boid) override;

@@ -2,7 +2,8 @@
 
 namespace Talvo {
 
-FIELDS(WaterArea);
+FIELDS(WaterArea::WaterEffect, Type, Orientate, VerticalOffstet, ScaleMultiplier);
+FIELDS(WaterArea, DiveableArea, m_MaterialBehaviour);
 
 void WaterArea::InitPool(SceneObject* parent, const ParticleSystem* smallSplash, const Animator* largeSplash,
                          const WaterSplashDownComponent* largeSplashDown) {

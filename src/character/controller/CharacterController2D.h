@@ -10,12 +10,11 @@
 
 namespace Talvo {
 
-ENUM_TABLE(ControllerType, Ground = 0, Swim = 1, Fly = 2, Slide = 3, Chase = 4);
-
 class CharacterController2D : public Component {
   COMPONENT(CharacterController2D, Component);
 
  public:
+  NESTED_ENUM_TABLE(ControllerType, Ground = 0, Swim = 1, Fly = 2, Slide = 3, Chase = 4);
   static constexpr float kMaxSimulationStep = 0.05f;   // seconds
   static constexpr float kMinSimulationStep = 0.01f;
 

@@ -1,0 +1,7 @@
+#include "character/VisualSingObject.h"
+
+namespace Talvo {
+
+FIELDS(VisualSingObject);
+
+}  // namespace Talvo

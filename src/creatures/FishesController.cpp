@@ -1,0 +1,7 @@
+#include "creatures/FishesController.h"
+
+namespace Talvo {
+
+FIELDS(FishesController);
+
+}  // namespace Talvo

@@ -1,0 +1,7 @@
+#include "world/BaseBreakableComponent.h"
+
+namespace Talvo {
+
+FIELDS(BaseBreakableComponent, m_PlayCharacterFXOnLastHit);
+
+}  // namespace Talvo

@@ -1,0 +1,28 @@
+#include "world/GravityArea.h"
+
+#include "character/MainCharacterContextFSM.h"
+#include "character/controller/CharacterController2D.h"
+
+namespace Talvo {
+
+FIELDS(GravityArea, Inverse, OtherGravityArea);
+
+void GravityArea::OnEnterTrigger(SceneObject& object) {
+  m_IsInsideTrigger = true;
+  TrySetGravity(object);
+}
+
+void GravityArea::OnExitTrigger(SceneObject& object) {
+  m_IsInsideTrigger = false;
+  if (OtherGravityArea && OtherGravityArea->IsInsideTrigger()) OtherGravityArea->TrySetGravity(object);
+}
+
+// Allowed once in the air; that is used up even when gravity points that way already.
+void GravityArea::TrySetGravity(SceneObject& object) const {
+  MainCharacterContextFSM* girl = object.GetInParents<MainCharacterContextFSM>();
+  if (!girl || !girl->CharacterContextHelper().CanChangeGravity()) return;
+  girl->CharacterContextHelper().TriggerGravityChange();
+  girl->Controller().State().SetInversed(Inverse);
+}
+
+}  // namespace Talvo

@@ -1,0 +1,17 @@
+#include "world/IgnoreWaterArea.h"
+
+#include "character/EnvironmentInteraction.h"
+
+namespace Talvo {
+
+FIELDS(IgnoreWaterArea, m_IsActive);
+
+void IgnoreWaterArea::OnEnterTrigger(SceneObject& object) {
+  if (EnvironmentInteraction* girl = object.GetInParents<EnvironmentInteraction>()) girl->EnterIgnoreWater(*this);
+}
+
+void IgnoreWaterArea::OnExitTrigger(SceneObject& object) {
+  if (EnvironmentInteraction* girl = object.GetInParents<EnvironmentInteraction>()) girl->LeaveIgnoreWater(*this);
+}
+
+}  // namespace Talvo
