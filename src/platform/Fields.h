@@ -339,12 +339,29 @@ struct Value<std::shared_ptr<T>> {
 };
 
 bool IsSharedRecord(const void* record);   // came from a file of its own
+std::shared_ptr<void> SharedRecord(const TypeInfo& type, const std::string& path, std::shared_ptr<void> (*make)(),
+                                   ReadContext& context);
 
 // An asset (a class with a static Load(path)) is shared and named by its path; a record stands in place, or in a file
 // of its own that all who name it share.
 template <class T>
 struct Value<std::shared_ptr<T>> {
-  static void Read(std::shared_ptr<T>& v, const Json& d, ReadContext& c);
+  static void Read(std::shared_ptr<T>& v, const Json& d, ReadContext& c) {
+    if (d.IsNull()) return v.reset();
+    if constexpr (LoadedAsset<T>) {
+      std::string path = ReadReference(d, c);
+      try {
+        v = std::static_pointer_cast<T>(CachedAsset(typeid(T), path, [](const std::string& p) -> std::shared_ptr<void> { return T::Load(p); }));
+      } catch (const std::exception& e) {
+        c.Fail(e.what());
+      }
+    } else if (d.IsString()) {
+      v = std::static_pointer_cast<T>(SharedRecord(T::StaticType(), d.ToString(), []() -> std::shared_ptr<void> { return std::make_shared<T>(); }, c));
+    } else {
+      if (!v) v = std::make_shared<T>();
+      Value<T>::Read(*v, d, c);
+    }
+  }
   static void Write(const std::shared_ptr<T>& v, Json& d) {
     if constexpr (Reflected<T>) {
       if (v) { Value<T>::Write(*v, d); return; }
@@ -362,26 +379,6 @@ struct Value<std::shared_ptr<T>> {
     to = from;
   }
 };
-std::shared_ptr<void> SharedRecord(const TypeInfo& type, const std::string& path, std::shared_ptr<void> (*make)(),
-                                   ReadContext& context);
-
-template <class T>
-void Value<std::shared_ptr<T>>::Read(std::shared_ptr<T>& v, const Json& d, ReadContext& c) {
-  if (d.IsNull()) return v.reset();
-  if constexpr (LoadedAsset<T>) {
-    std::string path = ReadReference(d, c);
-    try {
-      v = std::static_pointer_cast<T>(CachedAsset(typeid(T), path, [](const std::string& p) -> std::shared_ptr<void> { return T::Load(p); }));
-    } catch (const std::exception& e) {
-      c.Fail(e.what());
-    }
-  } else if (d.IsString()) {
-    v = std::static_pointer_cast<T>(SharedRecord(T::StaticType(), d.ToString(), []() -> std::shared_ptr<void> { return std::make_shared<T>(); }, c));
-  } else {
-    if (!v) v = std::make_shared<T>();
-    Value<T>::Read(*v, d, c);
-  }
-}
 
 template <class T>
 struct Value<Ref<T>> {

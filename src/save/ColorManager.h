@@ -31,12 +31,9 @@ class ColorManager : public Component {
   void QuickLockColor(ColorType color) { SetColor(color, false); }
   void DiscoverColor(ColorType color, const Vector3&) { QuickUnlockColor(color); }
 
-  // Groups of no colour are left out. Exclusive ones follow only the newest colour.
-  void AddColorGroup(ColorGroup& group);
+  void AddColorGroup(ColorGroup& group);     // one of no colour is left out
   void RemoveColorGroup(ColorGroup& group);
-  void AddExclusiveColorGroup(ColorGroup& group);
-  void RemoveExclusiveColorGroup(ColorGroup& group);
-  void UpdateExclusiveColorGroups();
+  void UpdateExclusiveColorGroups();         // those that follow only the newest colour
 
   void AddObjectToNotify(BaseColorNotifier& object);
   void RemoveObjectToNotify(BaseColorNotifier& object);
@@ -46,7 +43,7 @@ class ColorManager : public Component {
  private:
   static constexpr int kNumColors = static_cast<int>(ColorType::Count);
   using Groups = std::array<LiveList<Ref<ColorGroup>>, kNumColors>;
-  static LiveList<Ref<ColorGroup>>* ListOf(Groups& groups, const ColorGroup& group);
+  LiveList<Ref<ColorGroup>>* ListOf(const ColorGroup& group);   // none for one of no colour
   void SetColor(ColorType color, bool unlock);
 
   std::vector<std::shared_ptr<Material>> m_greenMaterials;   // their colour correction ends with the green

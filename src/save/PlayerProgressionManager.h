@@ -3,7 +3,7 @@
 // program in the sections Progress and Persistent.
 
 #include <array>
-#include <map>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -13,6 +13,7 @@
 
 namespace Talvo {
 
+class CharacterComponent;
 class PowerGroup;
 
 class PlayerProgressionManager : public ComponentSaveGameListener {
@@ -36,18 +37,18 @@ class PlayerProgressionManager : public ComponentSaveGameListener {
   void UnlockPower(CharacterPower power, bool saveGame);
   void LockPower(CharacterPower power);
   void SetPower(CharacterPower power, bool enable);
-  bool IsPowerUnlocked(CharacterPower power) const { return m_Powers.at(power); }
+  bool IsPowerUnlocked(CharacterPower power) const { return m_Powers.contains(power); }
 
   void AddPowerGroup(PowerGroup& group);
   void RemovePowerGroup(PowerGroup& group);
-  static int GetPowerGroupIndex(CharacterPower power);
+  static std::size_t GetPowerGroupIndex(CharacterPower power);
 
   // --- colours: what is remembered of them; the ColorManager changes the world --------------------------------------
 
-  void UnlockColor(ColorManager::ColorType color) { m_Colors[color] = true; }
-  void LockColor(ColorManager::ColorType color) { m_Colors[color] = false; }
+  void UnlockColor(ColorManager::ColorType color) { m_Colors.insert(color); }
+  void LockColor(ColorManager::ColorType color) { m_Colors.erase(color); }
   void SetColor(ColorManager::ColorType color, bool enable);   // in the world too
-  bool IsColorUnlocked(ColorManager::ColorType color) const;
+  bool IsColorUnlocked(ColorManager::ColorType color) const { return m_Colors.contains(color); }
   bool IsLastColorUnlocked(ColorManager::ColorType color) const;   // the newest of the story
 
   // --- tutorials and collectibles -----------------------------------------------------------------------------------
@@ -56,9 +57,9 @@ class PlayerProgressionManager : public ComponentSaveGameListener {
   bool IsTutorialCompleted(PopupId id) const;
 
   void TakeCollectible(CollectibleID id, bool saveGame);   // counts from the next save on
-  bool HasCollectible(CollectibleID id) const;
+  bool HasCollectible(CollectibleID id) const { return m_Collectibles.contains(id); }
   bool HasAllCollectibles() const;
-  void ResetCollectibles();
+  void ResetCollectibles() { m_Collectibles.clear(); }
 
   bool HasCompletedMainGame() const { return m_MainGameCompleted; }
   void SetHasCompletedMainGame(bool completed) { m_MainGameCompleted = completed; }
@@ -78,25 +79,20 @@ class PlayerProgressionManager : public ComponentSaveGameListener {
   void OnFullSectionReset(SectionType section) override;
 
  private:
-  struct Collectible {
-    CollectibleID ID = CollectibleID::Invalid;
-    bool Taken = false;
-  };
-
   void Register();
   void Unregister();
+  void SetPowerLook(CharacterPower power, bool unlocked);
+  void ListProgress(SavedFields& saved);
+  void ListCharacter(SavedFields& saved, CharacterComponent& girl);
+  void ListPersistent(SavedFields& saved, Json& sectionJSON);
   void MarkTakenCollectibles();
-  void DeserializeProgress(Json& sectionJSON);
-  void SerializeProgress(Json& sectionJSON);
   void ResetProgress();
-  void DeserializePersistent(Json& sectionJSON);
-  void SerializePersistent(Json& sectionJSON);
   void ResetPersistent();
 
-  std::map<CharacterPower, bool> m_Powers;
-  std::map<ColorManager::ColorType, bool> m_Colors;
+  std::set<CharacterPower> m_Powers;                                 // those the player has
+  std::set<ColorManager::ColorType> m_Colors;
   std::array<bool, static_cast<std::size_t>(PopupId::Count)> m_TutorialsCompleted{};
-  std::vector<Collectible> m_Collectibles;                      // by id
+  std::set<CollectibleID> m_Collectibles;
   std::vector<CollectibleID> m_TakenCollectiblesBeforeSave;
   bool m_MainGameCompleted = false;
   std::array<LiveList<Ref<PowerGroup>>, kNumPowers> m_PowerGroups;   // by GetPowerGroupIndex

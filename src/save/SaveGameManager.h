@@ -11,19 +11,18 @@
 #include <memory>
 #include <string>
 
+#include "save/CloudCopy.h"
+#include "save/ISaveGameProcessor.h"
 #include "save/Section.h"
 
 namespace Talvo {
-
-class ISaveGameProcessor;
-
-// What a request asks for.
-ENUM_TABLE(SaveGameAction, None = 0, Save = 1, Load = 2, LoadAndActivate = 3, Delete = 4, Reset = 5);
 
 class SaveGameManager : public Component {
   COMPONENT(SaveGameManager, Component);
 
  public:
+  static constexpr int StepOrder = -900;   // there before any listener
+
   // `load`: the listener reads what the section holds at once. `save`: it writes its state into the section.
   void RegisterSaveGameListener(SectionType sectionType, ISaveGameListener& saveGameListener, bool load);
   void UnregisterSaveGameListener(SectionType sectionType, ISaveGameListener& saveGameListener, bool save);
@@ -70,10 +69,10 @@ class SaveGameManager : public Component {
   void InitialiseSaveGame();                       // after a login: the files are those of its account
   void UpdateWithCloudData(std::string_view data);   // a downloaded cloud copy replaces the sections that it has
   void ForgetCloudCopy();                          // the player's data was deleted: no save sends old state up again
+  std::string CloudText() const { return CloudCopy::Join(m_CachedSerializedSections); }   // what a save sends up
   bool saveToCloudEnded = true;                    // the session sets it when the upload was answered
+  inline static std::chrono::milliseconds CloudPatience{10000};   // of real time; then the queue goes on without it
 
-  SaveGameManager();
-  ~SaveGameManager() override;
   void OnCreate() override;
   void OnUpdate() override;
   void OnDestroy() override;
@@ -83,32 +82,33 @@ class SaveGameManager : public Component {
     ::Talvo::SectionType SectionType;
     SaveGameAction Operation;
     std::string SerializedSection;   // of a save: the state when it was asked for, as text
-    std::string Folder;              // of the account that it was asked for
+    std::shared_ptr<SaveFile> File;  // of the account that it was asked for
   };
-  using ListenerCall = void (ISaveGameListener::*)(SectionType);
 
   Section& Get(SectionType type) { return m_Sections[static_cast<std::size_t>(type)]; }
   const Section& Get(SectionType type) const { return m_Sections[static_cast<std::size_t>(type)]; }
   std::string& CachedText(SectionType type) { return m_CachedSerializedSections[static_cast<std::size_t>(type)]; }
-  void Queue(SectionType type, SaveGameAction operation, std::string serializedSection = {});
 
-  void UpdateRequests();
+  void Queue(SectionType type, SaveGameAction operation, std::string serializedSection = {});
+  bool HasFile(SectionType type) const { return m_SaveGameProcessor->FileOf(type)->Exists(); }
+  bool IsOfThisAccount(const SaveGameRequest& request) const;
   void ProcessRequest(const SaveGameRequest& request);
   bool IsRequestDone(const SaveGameRequest& request);
   bool IsCloudDone();
-  void CompleteRequest();
-  void UpdateActivation();
-  void Prepare(Section& section);
   void SaveToCloud();
+  void CompleteRequest();
+  void Prepare(Section& section);
+  void ActivateSections();
+  bool ApplyCloudData(std::string_view data);
   bool ApplyCloudSection(Section& section, std::string_view text);
 
   std::array<Section, kNumSections> m_Sections;
-  std::array<std::string, kNumSections> m_CachedSerializedSections;   // the newest text of each, for the cloud copy
+  CloudCopy::Texts m_CachedSerializedSections;               // the newest of each section, for the cloud copy
   std::deque<SaveGameRequest> m_Requests;
-  std::unique_ptr<ISaveGameProcessor> m_SaveGameProcessor;            // none in a second manager
+  std::unique_ptr<ISaveGameProcessor> m_SaveGameProcessor;   // none in a second manager, which ends at once
   bool waitingForSaveToCloud = false;
   std::chrono::steady_clock::time_point m_CloudStart;
-  std::string m_WaitingCloudData;                                     // came while the disk was at work
+  std::string m_WaitingCloudData;                            // came while the disk was at work
 };
 
 }  // namespace Talvo

@@ -21,6 +21,7 @@ class SavedFields {
   enum class Way { Read, Write };
   SavedFields(platform::Json& object, Way way) : m_Object(object), m_Way(way) {}
 
+  Way GetWay() const { return m_Way; }
   bool IsReading() const { return m_Way == Way::Read; }
 
   void operator()(std::string_view key, bool& value);

@@ -7,6 +7,9 @@ namespace Talvo {
 
 class GUIButtonPopupHandler : public Component {
   COMPONENT(GUIButtonPopupHandler, Component);
+
+ public:
+  void EndCurrentTutorial() {}   // none is ever shown yet
 };
 
 }  // namespace Talvo

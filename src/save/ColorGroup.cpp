@@ -1,0 +1,24 @@
+#include "save/ColorGroup.h"
+
+#include "core/MainManager.h"
+#include "save/PlayerProgressionManager.h"
+
+namespace Talvo {
+
+FIELDS(ColorGroup, m_colorType, m_Action, IsExclusiveColor);
+
+void ColorGroup::OnEnable() {
+  ColorManager* colors = MainManager::ColorManager();
+  PlayerProgressionManager* progression = MainManager::PlayerProgression();
+  if (!colors || !progression) return;
+  colors->AddColorGroup(*this);
+  bool unlocked =
+      IsExclusiveColor ? progression->IsLastColorUnlocked(m_colorType) : progression->IsColorUnlocked(m_colorType);
+  if (unlocked) SetLook(true);
+}
+
+void ColorGroup::OnDisable() {
+  if (ColorManager* colors = MainManager::ColorManager()) colors->RemoveColorGroup(*this);
+}
+
+}  // namespace Talvo

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "platform/Graph.h"
+#include "save/PersistentComponent.h"
+
+namespace Talvo {
+
+// Remembers the checkpoint of a level graph: loaded again, the graph begins in that state. Its object is kept switched
+// off until then.
+class PersistentGraphFSM : public PersistentComponent {
+  COMPONENT(PersistentGraphFSM, PersistentComponent);
+
+ public:
+  void SetCheckpoint(const std::string& checkpointStateName) { m_CheckpointStateName = checkpointStateName; }
+  bool HasBeenLoaded() const { return m_HasBeenLoaded; }   // a saved checkpoint was given to the graph
+
+  void OnCreate() override;
+  void OnSectionActive(SectionType section) override;
+
+ protected:
+  void DeserializeObject(Json& objectJSON) override;
+  void SerializeObject(Json& objectJSON) override;
+
+ private:
+  void ApplyState();
+
+  Ref<Graph> m_FSM;
+  bool m_DelayActivation = false;        // until the section is active
+  std::string m_CheckpointStateName;
+  bool m_FSMWasActive = true;
+  bool m_HasBeenLoaded = false;
+  std::string m_DelaySavedState;
+  bool m_HasBeenDeserialized = false;
+};
+
+}  // namespace Talvo

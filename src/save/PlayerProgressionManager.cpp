@@ -1,0 +1,242 @@
+#include "save/PlayerProgressionManager.h"
+
+#include <algorithm>
+
+#include "audio/AudioManager.h"
+#include "core/ChapterManager.h"
+#include "core/MainManager.h"
+#include "core/Utils.h"
+#include "platform/Renderer.h"
+#include "save/AchievementManager.h"
+#include "save/PowerGroup.h"
+#include "save/SaveGameManager.h"
+#include "ui/GUIButtonPopupHandler.h"
+
+namespace Talvo {
+
+FIELDS(PlayerProgressionManager);
+
+namespace {
+
+using AchivementType = AchievementManager::AchivementType;
+
+constexpr int FirefliesForTheFirstStep = 3;
+constexpr Vector4 FreeLightSource{0, 0, -1, 0.1f};   // below 0: any light may take it
+
+constexpr PopupId NeverCompleted[] = {PopupId::SingPlanets, PopupId::SingRebuildHand, PopupId::SingColossus};
+
+constexpr struct {
+  const char* Key;
+  PopupId Id;
+} SavedTutorials[] = {
+    {"HeavyTutorial", PopupId::Heavy}, {"HeavyTotemTutorial", PopupId::HeavyTotem}, {"GlideTutorial", PopupId::Glide},
+    {"FlapTutorial", PopupId::Flap},   {"FlapAgainTutorial", PopupId::FlapAgain},   {"DiveTutorial", PopupId::Dive},
+    {"SingTutorial", PopupId::Sing}};
+
+constexpr struct {
+  const char* Key;   // the first is misspelled in every saved game
+  AchivementType Type;
+} SavedAchievements[] = {{"AvoidSandStormAchievemnt", AchivementType::Z2_AVOID_SANDSTORM},
+                         {"KodamaApplesAchievement", AchivementType::Z3_KODAMA_APPLES},
+                         {"AvoidEelAchievement", AchivementType::Z4_AVOID_EEL},
+                         {"SingSpecialAchievement", AchivementType::Z5_SING_SPECIAL},
+                         {"InukSuitAchievement", AchivementType::Z2_INUKSUIT}};
+
+std::size_t Index(PopupId id) { return static_cast<std::size_t>(id); }
+
+}  // namespace
+
+// --- life ----------------------------------------------------------------------------------------------------------
+
+void PlayerProgressionManager::OnCreate() {
+  HideAllLuminescentObjects();
+  UnlockPower(CharacterPower::Agility, false);
+  Register();
+}
+
+void PlayerProgressionManager::OnDestroy() { Unregister(); }
+
+void PlayerProgressionManager::Register() {
+  SaveGameManager* saves = MainManager::SaveGameManager();
+  if (!saves) return;
+  saves->RegisterSaveGameListener(SectionType::Persistent, *this, false);
+  saves->RegisterSaveGameListener(SectionType::Progress, *this, false);
+}
+
+void PlayerProgressionManager::Unregister() {
+  SaveGameManager* saves = MainManager::SaveGameManager();
+  if (!saves) return;
+  saves->UnregisterSaveGameListener(SectionType::Persistent, *this, false);
+  saves->UnregisterSaveGameListener(SectionType::Progress, *this, false);
+}
+
+void PlayerProgressionManager::RefreshSaveGame() {
+  Unregister();
+  Register();
+}
+
+void PlayerProgressionManager::HideAllLuminescentObjects() {
+  for (const char* name : {"_LightSource", "_LightSource2", "_LightSource3", "_LightSource4"})
+    ShaderGlobals().SetVector(PropertyId(name), FreeLightSource);
+}
+
+// --- powers and colours --------------------------------------------------------------------------------------------
+
+void PlayerProgressionManager::UnlockPower(CharacterPower power, bool saveGame) {
+  m_Powers.insert(power);
+  SetPowerLook(power, true);
+  if (saveGame) MainManager::SaveGameManager()->SaveGameProgression();
+}
+
+void PlayerProgressionManager::LockPower(CharacterPower power) {
+  m_Powers.erase(power);
+  SetPowerLook(power, false);
+}
+
+void PlayerProgressionManager::SetPower(CharacterPower power, bool enable) {
+  if (enable) UnlockPower(power, false);
+  else LockPower(power);
+}
+
+void PlayerProgressionManager::SetPowerLook(CharacterPower power, bool unlocked) {
+  m_PowerGroups[GetPowerGroupIndex(power)].ForEach([&](PowerGroup* group) { group->SetLook(unlocked); });
+}
+
+void PlayerProgressionManager::AddPowerGroup(PowerGroup& group) {
+  m_PowerGroups[GetPowerGroupIndex(group.Power())].Add(&group);
+}
+void PlayerProgressionManager::RemovePowerGroup(PowerGroup& group) {
+  m_PowerGroups[GetPowerGroupIndex(group.Power())].Remove(&group);
+}
+
+std::size_t PlayerProgressionManager::GetPowerGroupIndex(CharacterPower power) {
+  auto found = std::find(Powers.begin(), Powers.end(), power);
+  return found == Powers.end() ? 0 : static_cast<std::size_t>(found - Powers.begin());
+}
+
+void PlayerProgressionManager::SetColor(ColorManager::ColorType color, bool enable) {
+  if (enable) MainManager::ColorManager()->QuickUnlockColor(color);
+  else MainManager::ColorManager()->QuickLockColor(color);
+}
+
+bool PlayerProgressionManager::IsLastColorUnlocked(ColorManager::ColorType color) const {
+  for (auto last = ColorManager::StoryOrder.rbegin(); last != ColorManager::StoryOrder.rend(); ++last)
+    if (IsColorUnlocked(*last)) return color == *last;
+  return false;
+}
+
+// --- tutorials and collectibles ------------------------------------------------------------------------------------
+
+void PlayerProgressionManager::MarkTutorialAsComplete(PopupId id) {
+  m_TutorialsCompleted.at(Index(id)) = std::ranges::find(NeverCompleted, id) == std::end(NeverCompleted);
+}
+
+bool PlayerProgressionManager::IsTutorialCompleted(PopupId id) const { return m_TutorialsCompleted.at(Index(id)); }
+
+void PlayerProgressionManager::TakeCollectible(CollectibleID id, bool) {
+  m_TakenCollectiblesBeforeSave.push_back(id);
+}
+
+bool PlayerProgressionManager::HasAllCollectibles() const {
+  return m_Collectibles.size() == EnumRows<CollectibleID>().size() - 1;   // without Invalid
+}
+
+void PlayerProgressionManager::MarkTakenCollectibles() {
+  for (CollectibleID id : m_TakenCollectiblesBeforeSave)
+    if (id != CollectibleID::Invalid && HasValue<CollectibleID>(static_cast<int>(id))) m_Collectibles.insert(id);
+  m_TakenCollectiblesBeforeSave.clear();
+  AchievementManager* achievements = MainManager::AchievementManager();
+  if (achievements && HasAllCollectibles()) achievements->IncreaseAchivement(AchivementType::Z6_ALLCOLLECTIBLES);
+}
+
+// --- the section Progress ------------------------------------------------------------------------------------------
+
+void PlayerProgressionManager::ListProgress(SavedFields& saved) {
+  for (CharacterPower power : Powers) {
+    bool unlocked = IsPowerUnlocked(power);
+    saved("Unlock" + NameOf(power), unlocked);
+    if (saved.IsReading()) SetPower(power, unlocked);
+  }
+  for (ColorManager::ColorType color : ColorManager::StoryOrder) {
+    bool unlocked = IsColorUnlocked(color);
+    saved("Unlock" + NameOf(color), unlocked);
+    if (saved.IsReading()) SetColor(color, unlocked);
+  }
+  saved("LastSaveGameTriggered", LastSaveGameTriggeredID);
+  saved("NumConstellationFireflies", NumConstellationFireflies);
+  saved("NextNeededFireflies", NextNeededFireflies);
+  for (const auto& [key, id] : SavedTutorials) saved(key, m_TutorialsCompleted[Index(id)]);
+  if (AchievementManager* achievements = MainManager::AchievementManager()) {
+    for (const auto& [key, type] : SavedAchievements) {
+      int count = achievements->GetAchivementCount(type);
+      saved(key, count);
+      if (saved.IsReading()) achievements->SetAchivementCount(type, count);
+    }
+  }
+}
+
+void PlayerProgressionManager::ResetProgress() {
+  for (CharacterPower power : Powers) LockPower(power);
+  for (ColorManager::ColorType color : ColorManager::StoryOrder) SetColor(color, false);
+  LastSaveGameTriggeredID.clear();
+  for (const auto& tutorial : SavedTutorials) m_TutorialsCompleted[Index(tutorial.Id)] = false;
+  if (GUIButtonPopupHandler* popups = MainManager::GUIButtonPopupHandler()) popups->EndCurrentTutorial();
+  HideAllLuminescentObjects();
+  NumConstellationFireflies = 0;
+  NextNeededFireflies = FirefliesForTheFirstStep;
+  if (AchievementManager* achievements = MainManager::AchievementManager()) achievements->ResetAllAchivementsCount();
+  if (AudioManager* audio = MainManager::AudioManager()) audio->OnResetGame();
+  m_TakenCollectiblesBeforeSave.clear();
+}
+
+// --- the section Persistent ----------------------------------------------------------------------------------------
+
+void PlayerProgressionManager::ListPersistent(SavedFields& saved, Json& sectionJSON) {
+  saved("MainGameCompleted", m_MainGameCompleted);
+  if (!saved.IsReading()) MarkTakenCollectibles();
+
+  if (!sectionJSON.AsObject("Collectibles")) sectionJSON.Set("Collectibles", Json::Object());
+  SavedFields collectibles(*sectionJSON.AsObject("Collectibles"), saved.GetWay());
+  for (const auto& row : EnumRows<CollectibleID>()) {
+    auto id = static_cast<CollectibleID>(row.value);
+    if (id == CollectibleID::Invalid) continue;
+    bool taken = HasCollectible(id);
+    collectibles(row.name, taken);
+    if (taken) m_Collectibles.insert(id);
+    else m_Collectibles.erase(id);
+  }
+}
+
+void PlayerProgressionManager::ResetPersistent() {
+  m_MainGameCompleted = false;
+  ResetCollectibles();
+  MainManager::ChapterManager()->SetLastSelectedChapter("");
+}
+
+// --- dispatch ------------------------------------------------------------------------------------------------------
+
+void PlayerProgressionManager::DeserializeSection(SectionType section, Json& sectionJSON) {
+  SavedFields saved(sectionJSON, SavedFields::Way::Read);
+  if (section != SectionType::Persistent) return ListProgress(saved);
+  ListPersistent(saved, sectionJSON);
+  const Json* chapter = sectionJSON.Find("LastChapterSelected");
+  MainManager::ChapterManager()->SetLastSelectedChapter(chapter ? chapter->ToString() : "");
+}
+
+void PlayerProgressionManager::SerializeSection(SectionType section, Json& sectionJSON) {
+  SavedFields saved(sectionJSON, SavedFields::Way::Write);
+  if (section != SectionType::Persistent) return ListProgress(saved);
+  ListPersistent(saved, sectionJSON);
+  sectionJSON.Set("LastChapterSelected", MainManager::ChapterManager()->GetLastSelectedChapter());
+}
+
+void PlayerProgressionManager::ResetSection(SectionType section) {
+  if (section == SectionType::Persistent) ResetPersistent();
+  else ResetProgress();
+}
+
+void PlayerProgressionManager::OnFullSectionReset(SectionType section) {
+  if (section == SectionType::Progress) HideAllLuminescentObjects();
+}
+
+}  // namespace Talvo

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "save/PlayerProgressionManager.h"
+#include "save/SwitchedGroup.h"
+
+namespace Talvo {
+
+// Shows or hides its object while the girl has a power.
+class PowerGroup : public SwitchedGroup {
+  COMPONENT(PowerGroup, SwitchedGroup);
+
+ public:
+  NESTED_ENUM_TABLE(Action, ShowWithPower = 0, HideWithPower = 1);
+  PlayerProgressionManager::CharacterPower Power() const { return m_Power; }
+
+  void OnEnable() override;
+  void OnDisable() override;
+
+ protected:
+  bool ShowsUnlocked() const override { return m_Action == Action::ShowWithPower; }
+
+ private:
+  PlayerProgressionManager::CharacterPower m_Power = PlayerProgressionManager::CharacterPower::None;
+  Action m_Action = Action::ShowWithPower;
+};
+
+}  // namespace Talvo

@@ -1,0 +1,23 @@
+#pragma once
+
+#include <atomic>
+#include <string>
+
+namespace Talvo {
+
+// The file of a section in the folder of one account. Whether it exists is looked up once and then remembered.
+class SaveFile {
+ public:
+  explicit SaveFile(std::string path) : Path(std::move(path)) {}
+
+  bool Exists();
+  void Refresh() { m_Known = Known::Nothing; }
+
+  const std::string Path;
+
+ private:
+  enum class Known { Nothing, Exists, Missing };
+  std::atomic<Known> m_Known = Known::Nothing;   // the disk's thread refreshes it while the menu asks
+};
+
+}  // namespace Talvo

@@ -1,0 +1,304 @@
+#include "save/SaveGameManager.h"
+
+#include "core/MainManager.h"
+#include "platform/Base64.h"
+#include "platform/Files.h"
+#include "platform/Log.h"
+#include "publisher/services/MorvOstrelManager.h"
+#include "save/PlayerProgressionManager.h"
+#include "save/SaveGameProcessor_Android.h"
+#include "ui/MainMenu.h"
+
+namespace Talvo {
+
+FIELDS(SaveGameManager);
+
+namespace {
+
+using ActivationState = Section::ActivationState;
+
+// A listener that fails must not cost the others their state.
+template <class Call>
+void ForListeners(Section& section, Call&& call) {
+  section.Listeners.ForEach([&](const Ref<ISaveGameListener>& listener) {
+    try {
+      if (listener) call(*listener);
+    } catch (const std::exception& e) {
+      Log::Error("A listener of the section " + NameOf(section.Type) + " failed: " + e.what());
+    }
+  });
+}
+
+bool AllListeners(Section& section, bool (ISaveGameListener::*question)(SectionType)) {
+  bool all = true;
+  ForListeners(section, [&](ISaveGameListener& l) { all = all && (l.*question)(section.Type); });
+  return all;
+}
+
+bool Clears(SaveGameAction operation) {
+  return operation == SaveGameAction::Delete || operation == SaveGameAction::Reset;
+}
+
+}  // namespace
+
+// --- life ----------------------------------------------------------------------------------------------------------
+
+void SaveGameManager::OnCreate() {
+  if (World::Find<SaveGameManager>() != this) return World::Destroy(Object());
+  for (std::size_t i = 0; i < m_Sections.size(); ++i) m_Sections[i].Type = static_cast<SectionType>(i);
+  m_SaveGameProcessor = std::make_unique<SaveGameProcessor_Android>();
+  Log::Info("========SaveGameManager=======m_SaveGameProcessor.Initialise()================");
+  m_SaveGameProcessor->Initialise(true);
+}
+
+void SaveGameManager::OnDestroy() {
+  if (m_SaveGameProcessor) m_SaveGameProcessor->Terminate();
+}
+
+void SaveGameManager::OnUpdate() {
+  if (!m_SaveGameProcessor) return;
+  if (!m_WaitingCloudData.empty()) UpdateWithCloudData(std::exchange(m_WaitingCloudData, {}));
+  if (!m_Requests.empty()) {
+    if (m_SaveGameProcessor->GetActionState() == SaveGameActionState::Idle) ProcessRequest(m_Requests.front());
+    if (IsRequestDone(m_Requests.front())) CompleteRequest();
+  }
+  ActivateSections();
+}
+
+// --- listeners -----------------------------------------------------------------------------------------------------
+
+void SaveGameManager::RegisterSaveGameListener(SectionType sectionType, ISaveGameListener& saveGameListener, bool load) {
+  Section& section = Get(sectionType);
+  section.Listeners.Add(&saveGameListener);
+  if (load && section.SerializedObject) saveGameListener.DeserializeSection(sectionType, *section.SerializedObject);
+}
+
+void SaveGameManager::UnregisterSaveGameListener(SectionType sectionType, ISaveGameListener& saveGameListener,
+                                                 bool save) {
+  Section& section = Get(sectionType);
+  section.Listeners.Remove(&saveGameListener);
+  if (!save) return;
+  Json nobodyKeepsThis = Json::Object();
+  saveGameListener.SerializeSection(sectionType,
+                                    section.SerializedObject ? *section.SerializedObject : nobodyKeepsThis);
+}
+
+// --- requests ------------------------------------------------------------------------------------------------------
+
+void SaveGameManager::Queue(SectionType type, SaveGameAction operation, std::string serializedSection) {
+  m_Requests.push_back({type, operation, std::move(serializedSection), m_SaveGameProcessor->FileOf(type)});
+}
+
+void SaveGameManager::SaveSection(SectionType sectionType) {
+  if (!m_Requests.empty() && m_Requests.front().SectionType == sectionType && Clears(m_Requests.front().Operation))
+    return;
+  Section& section = Get(sectionType);
+  if (!section.SerializedObject) section.SerializedObject = Json::Object();
+  ForListeners(section, [&](ISaveGameListener& l) { l.SerializeSection(sectionType, *section.SerializedObject); });
+  Queue(sectionType, SaveGameAction::Save, CloudCopy::Encode(*section.SerializedObject));
+}
+
+void SaveGameManager::LoadSection(SectionType sectionType, bool autoActivate) {
+  Get(sectionType).Activation = ActivationState::Pending;
+  Queue(sectionType, autoActivate ? SaveGameAction::LoadAndActivate : SaveGameAction::Load);
+}
+
+void SaveGameManager::ActivateLoadedGameProgress() { Prepare(Get(SectionType::Progress)); }
+void SaveGameManager::DeleteSection(SectionType sectionType) { Queue(sectionType, SaveGameAction::Delete); }
+void SaveGameManager::ResetSection(SectionType sectionType) { Queue(sectionType, SaveGameAction::Reset); }
+
+void SaveGameManager::DeleteSaveGameAndConfig() {
+  ResetConfiguration();
+  ResetPersistentInfo();
+  DeleteGameProgress();
+}
+
+void SaveGameManager::NewGame() {
+  for (SectionType type : {SectionType::Persistent, SectionType::Progress})
+    Queue(type, m_SaveGameProcessor->FileOf(type)->Exists() ? SaveGameAction::Delete : SaveGameAction::Reset);
+  newGameAndNotSavedYet = true;
+}
+
+bool SaveGameManager::IsOfThisAccount(const SaveGameRequest& request) const {
+  return request.File->Path == m_SaveGameProcessor->FileOf(request.SectionType)->Path;
+}
+
+void SaveGameManager::ProcessRequest(const SaveGameRequest& request) {
+  Section& section = Get(request.SectionType);
+  std::vector<std::uint8_t> content;
+  if (request.Operation == SaveGameAction::Save) {
+    if (IsOfThisAccount(request)) {
+      CachedText(request.SectionType) = request.SerializedSection;
+      content = section.SerializedObject.value_or(Json::Object()).WriteBinary();
+    } else {
+      // The section may hold the state of the next account already.
+      content = Base64::Decode(request.SerializedSection).value();
+    }
+  }
+  if (Clears(request.Operation)) {
+    ForListeners(section, [&](ISaveGameListener& l) { l.ResetSection(section.Type); });
+    section.Activation = ActivationState::Active;
+  }
+  m_SaveGameProcessor->ProcessAction(request.Operation, request.File, std::move(content));
+}
+
+bool SaveGameManager::IsRequestDone(const SaveGameRequest& request) {
+  if (Clears(request.Operation) && !AllListeners(Get(request.SectionType), &ISaveGameListener::IsSectionReset))
+    return false;
+  SaveGameActionState state = m_SaveGameProcessor->GetActionState();
+  bool isSave = request.Operation == SaveGameAction::Save;
+  if (isSave || state == SaveGameActionState::Success) {
+    Log::Info("=============IsRequestDone=== request.Operation: " + NameOf(request.Operation));
+    Log::Info("=============IsRequestDone=== m_SaveGameProcessor.GetActionState(): " + NameOf(state));
+  }
+  if (!isSave || state != SaveGameActionState::Success) return state != SaveGameActionState::Processing;
+  newGameAndNotSavedYet = false;
+  return !IsOfThisAccount(request) || IsCloudDone();
+}
+
+bool SaveGameManager::IsCloudDone() {
+  auto now = std::chrono::steady_clock::now();
+  if (!waitingForSaveToCloud) {
+    waitingForSaveToCloud = true;
+    saveToCloudEnded = false;
+    m_CloudStart = now;
+    SaveToCloud();
+    return false;
+  }
+  if (!saveToCloudEnded) {
+    if (now - m_CloudStart < CloudPatience) return false;
+    Log::Info("The cloud copy of the save game was not answered in time");
+    saveToCloudEnded = true;
+  }
+  waitingForSaveToCloud = false;
+  return true;
+}
+
+void SaveGameManager::SaveToCloud() { MorvOstrelManager::SaveDataToRemote(CloudText()); }
+
+void SaveGameManager::CompleteRequest() {
+  SaveGameRequest request = std::move(m_Requests.front());
+  m_Requests.pop_front();
+  bool success = m_SaveGameProcessor->GetActionState() == SaveGameActionState::Success;
+  std::optional<Json> loaded = m_SaveGameProcessor->TakeLoaded();
+  m_SaveGameProcessor->ResetAction();
+
+  Section& section = Get(request.SectionType);
+  if (Clears(request.Operation)) {
+    section.SerializedObject = Json::Object();
+    ForListeners(section, [&](ISaveGameListener& l) { l.OnFullSectionReset(section.Type); });
+  } else if (request.Operation != SaveGameAction::Save && success && loaded && IsOfThisAccount(request)) {
+    section.SerializedObject = std::move(loaded);
+    CachedText(section.Type) = CloudCopy::Encode(*section.SerializedObject);
+    ForListeners(section, [&](ISaveGameListener& l) { l.DeserializeSection(section.Type, *section.SerializedObject); });
+    if (request.Operation == SaveGameAction::LoadAndActivate) Prepare(section);
+    if (section.Type == SectionType::Progress) MainMenu::refresh_extras = true;
+  }
+}
+
+// --- activation ----------------------------------------------------------------------------------------------------
+
+void SaveGameManager::Prepare(Section& section) {
+  section.Activation = ActivationState::Activating;
+  ForListeners(section, [&](ISaveGameListener& l) { l.PrepareSection(section.Type); });
+}
+
+void SaveGameManager::ActivateSections() {
+  for (Section& section : m_Sections) {
+    if (section.Activation != ActivationState::Activating) continue;
+    if (!AllListeners(section, &ISaveGameListener::IsSectionReady)) continue;
+    ForListeners(section, [&](ISaveGameListener& l) { l.OnSectionActive(section.Type); });
+    section.Activation = ActivationState::Active;
+  }
+}
+
+// --- state ---------------------------------------------------------------------------------------------------------
+
+bool SaveGameManager::IsSaving() const {
+  return !m_Requests.empty() && m_Requests.front().Operation == SaveGameAction::Save;
+}
+
+bool SaveGameManager::IsLoading() const {
+  for (const Section& section : m_Sections)
+    if (section.Activation == ActivationState::Activating) return true;
+  return !m_Requests.empty() && (m_Requests.front().Operation == SaveGameAction::Load ||
+                                 m_Requests.front().Operation == SaveGameAction::LoadAndActivate);
+}
+
+bool SaveGameManager::IsLoadedGameProgressActive() const {
+  return Get(SectionType::Progress).Activation == ActivationState::Active;
+}
+
+bool SaveGameManager::HasValidConfiguration() const { return HasFile(SectionType::Config); }
+bool SaveGameManager::HasValidProgress() const { return HasFile(SectionType::Progress); }
+bool SaveGameManager::HasValidPersitent() const { return HasFile(SectionType::Persistent); }
+void SaveGameManager::RefreshFileInfos() { m_SaveGameProcessor->RefreshFileInfos(); }
+
+// --- the publisher session -----------------------------------------------------------------------------------------
+
+void SaveGameManager::InitialiseSaveGame() {
+  std::shared_ptr<SaveFile> before = m_SaveGameProcessor->FileOf(SectionType::Config);
+  m_SaveGameProcessor->Initialise(false);
+  if (m_SaveGameProcessor->FileOf(SectionType::Config)->Path != before->Path) {
+    ForgetCloudCopy();
+    m_WaitingCloudData.clear();
+  }
+  MainMenu::refresh_entries = true;
+}
+
+void SaveGameManager::ForgetCloudCopy() { m_CachedSerializedSections = {}; }
+
+void SaveGameManager::UpdateWithCloudData(std::string_view data) {
+  if (m_SaveGameProcessor->GetActionState() == SaveGameActionState::Processing) {
+    m_WaitingCloudData = data;
+    return;
+  }
+  if (!ApplyCloudData(data)) {
+    std::string folder = m_SaveGameProcessor->GetSaveFolderPath();
+    Log::Info("The refused cloud copy is kept in " + folder);
+    if (Files::CreateFolders(folder)) Files::Write(folder + "/Cloud.damaged", data);
+    return;
+  }
+  if (PlayerProgressionManager* progression = MainManager::PlayerProgression()) progression->RefreshSaveGame();
+  RefreshFileInfos();
+  MainMenu::refresh_entries = true;
+}
+
+bool SaveGameManager::ApplyCloudData(std::string_view data) {
+  std::optional<CloudCopy::Parts> parts = CloudCopy::Split(data);
+  if (!parts) return false;
+  for (Section& section : m_Sections) {
+    int length = parts->Lengths[static_cast<std::size_t>(section.Type)];
+    if (length != 0 && !ApplyCloudSection(section, parts->TakeText(length))) return false;
+  }
+  return true;
+}
+
+bool SaveGameManager::ApplyCloudSection(Section& section, std::string_view text) {
+  std::optional<Json> sent = CloudCopy::Decode(text);
+  if (!sent) {
+    Log::Info("===========UpdateWithCloudData=== " + NameOf(section.Type) + " is damaged");
+    return false;
+  }
+  // The next save sends all sections: those that it does not save must go up as they came.
+  section.SerializedObject = std::move(sent);
+  CachedText(section.Type) = text;
+
+  const std::string& path = m_SaveGameProcessor->FileOf(section.Type)->Path;
+  std::vector<std::uint8_t> content = section.SerializedObject->WriteBinary();
+  std::optional<std::vector<std::uint8_t>> old = Files::ReadBytes(path);
+  if (old == content) return true;
+  // Nobody can tell which of the two is newer, so that the replaced one is kept.
+  if (old) Files::Write(path + ".replaced", *old);
+  if (!Files::CreateFolders(m_SaveGameProcessor->GetSaveFolderPath())) {
+    Log::Info("===========UpdateWithCloudData=== no folder for the save game");
+    return false;
+  }
+  if (!Files::Write(path, content)) {
+    Log::Info("===========UpdateWithCloudData===m_Sections[i].SerializedObject===== Fail!!!");
+    return false;
+  }
+  return true;
+}
+
+}  // namespace Talvo

@@ -1,0 +1,117 @@
+#include "save/SaveGameProcessor_Android.h"
+
+#include <cctype>
+#include <cstdio>
+
+#include "platform/Files.h"
+#include "platform/Log.h"
+#include "publisher/services/MorvOstrelManager.h"
+
+namespace Talvo {
+
+namespace {
+
+constexpr const char* SaveFolder = "Save01";
+constexpr const char* FileExt = "tvlo";
+
+// The id comes from a server, and may not lead out of the folder of the saves.
+std::string AsFolderName(const std::string& openId) {
+  std::string name;
+  for (unsigned char c : openId) {
+    char escaped[4];
+    std::snprintf(escaped, sizeof escaped, "%%%02X", c);
+    if (std::isalnum(c) || c == '-' || c == '_') name += static_cast<char>(c);
+    else name += escaped;
+  }
+  return name.empty() ? "0" : name;
+}
+
+}  // namespace
+
+bool SaveFile::Exists() {
+  if (m_Known == Known::Nothing) m_Known = Files::Exists(Path) ? Known::Exists : Known::Missing;
+  return m_Known == Known::Exists;
+}
+
+// --- main thread -------------------------------------------------------------------------------------------------
+
+void SaveGameProcessor_Android::Initialise(bool needNewThread) {
+  if (needNewThread) m_DiskThread = std::thread([this] { DiskThread(); });
+  for (const auto& row : EnumRows<SectionType>())
+    m_SectionFileInfos[static_cast<std::size_t>(row.value)] =
+        std::make_shared<SaveFile>(GetSaveFolderPath() + "/" + row.name + "." + FileExt);
+}
+
+void SaveGameProcessor_Android::Terminate() {
+  if (!m_DiskThread.joinable()) return;
+  m_DiskThreadBlock.release();
+  m_DiskThread.join();
+}
+
+std::shared_ptr<SaveFile> SaveGameProcessor_Android::FileOf(SectionType section) const {
+  return m_SectionFileInfos[static_cast<std::size_t>(section)];
+}
+
+void SaveGameProcessor_Android::RefreshFileInfos() {
+  for (const auto& file : m_SectionFileInfos) file->Refresh();
+}
+
+std::string SaveGameProcessor_Android::GetSaveFolderPath() const {
+  return Files::PersistentFolder() + "/" + AsFolderName(MorvOstrelManager::GetVornOpenId()) + "/" + SaveFolder;
+}
+
+void SaveGameProcessor_Android::ProcessAction(SaveGameAction operation, std::shared_ptr<SaveFile> file,
+                                              std::vector<std::uint8_t> content) {
+  auto endAtOnce = [this](bool success) {
+    m_DiskJob.State = success ? SaveGameActionState::Success : SaveGameActionState::Fail;
+  };
+  if (operation == SaveGameAction::Reset) return endAtOnce(true);
+  if (operation == SaveGameAction::Delete) return endAtOnce(Files::Remove(file->Path));
+  if (operation != SaveGameAction::Save && !file->Exists()) return endAtOnce(false);
+
+  m_DiskJob.Operation = operation;
+  m_DiskJob.FileInfo = std::move(file);
+  m_DiskJob.Content = std::move(content);
+  m_DiskJob.Loaded.reset();
+  m_DiskJob.State = SaveGameActionState::Processing;
+  m_DiskThreadBlock.release();
+}
+
+// --- the disk's thread -------------------------------------------------------------------------------------------
+
+void SaveGameProcessor_Android::DiskThread() {
+  while (true) {
+    m_DiskThreadBlock.acquire();
+    if (m_DiskJob.State != SaveGameActionState::Processing) return;   // the signal of the end
+    bool done = m_DiskJob.Operation == SaveGameAction::Save ? Save() : Load();
+    m_DiskJob.State = done ? SaveGameActionState::Success : SaveGameActionState::Fail;
+  }
+}
+
+bool SaveGameProcessor_Android::Save() {
+  const std::string& path = m_DiskJob.FileInfo->Path;
+  bool done = Files::CreateFolders(path.substr(0, path.rfind('/'))) && Files::Write(path, m_DiskJob.Content);
+  if (!done) Log::Error("The save game could not be written to " + path);
+  m_DiskJob.FileInfo->Refresh();
+  return done;
+}
+
+bool SaveGameProcessor_Android::Load() {
+  const std::string& path = m_DiskJob.FileInfo->Path;
+  auto bytes = Files::ReadBytes(path);
+  if (!bytes) return false;
+  try {
+    Json root = Json::ReadBinary(*bytes);
+    if (!root.IsObject()) throw DataError("The root is not an object");
+    m_DiskJob.Loaded = std::move(root);
+    return true;
+  } catch (const std::exception& e) {
+    // Out of the way of the next save, which would end what may still be rescued.
+    Log::Error("Damaged save game " + path + " is kept as " + path + ".damaged: " + e.what());
+    Files::Rename(path, path + ".damaged");
+    m_DiskJob.FileInfo->Refresh();
+    return false;
+  }
+}
+
+}  // namespace Talvo

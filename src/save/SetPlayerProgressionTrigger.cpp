@@ -1,0 +1,20 @@
+#include "save/SetPlayerProgressionTrigger.h"
+
+#include "core/MainManager.h"
+#include "core/Utils.h"
+#include "platform/Collider.h"
+#include "save/PlayerProgressionManager.h"
+
+namespace Talvo {
+
+FIELDS(SetPlayerProgressionTrigger, Agility, Heavy, Lightness, Dive, Sing, TriggerOnce);
+
+void SetPlayerProgressionTrigger::OnTriggerEnter(Collider& other) {
+  if (m_Triggered || !Utils::IsPlayer(other.Object())) return;
+  const bool given[] = {Agility, Heavy, Lightness, Dive, Sing};
+  for (std::size_t i = 0; i < PlayerProgressionManager::Powers.size(); ++i)
+    MainManager::PlayerProgression()->SetPower(PlayerProgressionManager::Powers[i], given[i]);
+  m_Triggered = TriggerOnce;
+}
+
+}  // namespace Talvo

@@ -1,0 +1,12 @@
+#include "save/SwitchedGroup.h"
+
+namespace Talvo {
+
+FIELDS(SwitchedGroup, m_ObjectToSwitch, m_isVisible);
+
+void SwitchedGroup::SetVisible(bool visible) {
+  m_isVisible = visible;
+  if (m_ObjectToSwitch) m_ObjectToSwitch->SetActive(visible);
+}
+
+}  // namespace Talvo

@@ -1,0 +1,7 @@
+#include "ui/MainMenu.h"
+
+namespace Talvo {
+
+FIELDS(MainMenu);
+
+}  // namespace Talvo

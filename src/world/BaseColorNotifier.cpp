@@ -1,0 +1,7 @@
+#include "world/BaseColorNotifier.h"
+
+namespace Talvo {
+
+FIELDS(BaseColorNotifier);
+
+}  // namespace Talvo

@@ -1,0 +1,105 @@
+#include "save/PersistentComponent.h"
+
+#include <fstream>
+
+#include "platform/Graph.h"
+#include "platform/Scene.h"
+#include "save/PersistentGraphFSM.h"
+#include "save/SaveGameFixture.h"
+
+namespace Talvo {
+namespace {
+
+// Loads the section from the file, as a game that is continued does, before any level is there.
+class PersistentObjects : public SaveGameFixture {
+ protected:
+  void Load(const char* objects) {
+    std::ofstream(Folder + "/scenes/Level.json") << "{\"objects\":" << objects << "}";
+    Scenes::Load("Level", Scenes::Mode::Additive);
+  }
+  void SetUp() override {
+    SaveGameFixture::SetUp();
+    std::filesystem::create_directories(Folder + "/scenes");
+    m_OldData = Scenes::DataFolder();
+    Scenes::SetDataFolder(Folder);
+  }
+  void TearDown() override {
+    SaveGameFixture::TearDown();
+    Scenes::SetDataFolder(m_OldData);
+  }
+  void Continue() {
+    Saves().SaveGameProgression();
+    FinishRequests();
+    Start();
+    Saves().LoadSection(SectionType::Progress, true);
+    FinishRequests();
+  }
+  std::string m_OldData;
+};
+
+constexpr const char* Level = R"([
+  {"name": "Stone", "position": [1, 2, 5], "components": [{"type": "PersistentPosition", "ComponentID": "stone"}]},
+  {"name": "Nameless", "components": [{"type": "PersistentPosition"}]},
+  {"name": "Wall", "components": [{"type": "PersistentObjectActivation", "ComponentID": "wall"}]},
+  {"name": "Door", "components": [
+     {"type": "PersistentObjectActivation", "ComponentID": "door", "StartsActivated": false}]}])";
+
+TEST_F(PersistentObjects, AreAsTheyWereLeft) {
+  Load(Level);
+  SceneObject* wall = World::FindByName("Wall");
+  ASSERT_TRUE(wall);
+  EXPECT_FALSE(World::FindByName("Door"));
+  World::FindByName("Stone")->SetPosition({3, 4, 5});
+  World::FindByName("Nameless")->SetPosition({3, 4, 5});
+  wall->SetActive(false);
+
+  Continue();
+  Load(Level);
+  EXPECT_EQ(World::FindByName("Stone")->Position(), Vector3(3, 4, 0));
+  EXPECT_EQ(World::FindByName("Nameless")->Position(), Vector3(0, 0, 0));
+  EXPECT_FALSE(World::FindByName("Wall"));
+}
+
+TEST_F(PersistentObjects, AreRememberedWhenTheirSceneGoesWithoutASave) {
+  Saves().SaveGameProgression();   // the section exists from now on
+  Load(Level);
+  SceneObject* stone = World::FindByName("Stone");
+  stone->SetPosition({3, 4, 5});
+  World::Destroy(*stone);
+  Frame();
+  Load(Level);
+  EXPECT_EQ(World::FindByName("Stone")->Position(), Vector3(3, 4, 0));
+}
+
+// A graph waits for its saved checkpoint and begins there.
+TEST_F(PersistentObjects, AGraphGoesOnAtItsCheckpoint) {
+  for (bool delayed : {false, true}) {
+    SCOPED_TRACE(delayed);
+    std::string level = R"([{"name": "Logic", "id": "logic", "components": [
+        {"type": "Graph", "states": [{"name": "Start"}, {"name": "Later"}]}]},
+      {"name": "Keeper", "components": [{"type": "PersistentGraphFSM", "ComponentID": "logic", "m_FSM": "#logic",
+        "m_DelayActivation": )" + std::string(delayed ? "true" : "false") + "}]}]";
+    Start();
+    Load(level.c_str());
+    Frame();
+    EXPECT_EQ(World::Find<Graph>()->ActiveStateName(), "Start");
+    World::Find<PersistentGraphFSM>()->SetCheckpoint("Later");
+    Saves().SaveGameProgression();
+    FinishRequests();
+
+    Start();
+    Saves().LoadGameProgress();
+    FinishRequests();
+    Load(level.c_str());
+    EXPECT_EQ(World::Find<Graph>() == nullptr, delayed);
+    Saves().ActivateLoadedGameProgress();
+    Frame();
+    Frame();
+    ASSERT_TRUE(World::Find<Graph>());
+    EXPECT_EQ(World::Find<Graph>()->ActiveStateName(), "Later");
+    EXPECT_TRUE(World::Find<PersistentGraphFSM>()->HasBeenLoaded());
+  }
+}
+
+}  // namespace
+}  // namespace Talvo

@@ -1,0 +1,54 @@
+#pragma once
+// A game with its managers and a save folder of its own, that can be ended and started again.
+
+#include <gtest/gtest.h>
+#include <unistd.h>
+
+#include <filesystem>
+#include <thread>
+
+#include "core/MainManager.h"
+#include "platform/Files.h"
+#include "platform/Log.h"
+#include "save/SaveGameManager.h"
+
+namespace Talvo {
+
+class SaveGameFixture : public testing::Test {
+ protected:
+  void SetUp() override {
+    Log::SetQuiet(true);
+    m_OldFolder = Files::PersistentFolder();
+    std::filesystem::remove_all(Folder);
+    Files::SetPersistentFolder(Folder);
+    Start();
+  }
+  void TearDown() override {
+    World::Reset();
+    Files::SetPersistentFolder(m_OldFolder);
+    std::filesystem::remove_all(Folder);
+    Log::SetQuiet(false);
+  }
+
+  void Start() {
+    World::Reset();
+    World::Create("Main").AddComponent<MainManager>();
+  }
+  SaveGameManager& Saves() { return *MainManager::SaveGameManager(); }
+  void Frame() {
+    World::Frame(0.02f);
+    std::this_thread::sleep_for(std::chrono::microseconds(100));   // the disk works beside the frames
+  }
+  void FinishRequests() {
+    for (int i = 0; i < 20000 && Saves().IsProcessingRequest(); ++i) Frame();
+    ASSERT_FALSE(Saves().IsProcessingRequest());
+  }
+  std::string FileOf(SectionType section) { return Folder + "/0/Save01/" + NameOf(section) + ".tvlo"; }
+
+  const std::string Folder = testing::TempDir() + "save-test-" + std::to_string(getpid());
+
+ private:
+  std::string m_OldFolder;
+};
+
+}  // namespace Talvo

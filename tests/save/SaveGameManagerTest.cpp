@@ -1,0 +1,255 @@
+#include "save/SaveGameManager.h"
+
+#include <gmock/gmock.h>
+#include <signal.h>
+#include <sys/wait.h>
+
+#include "platform/Base64.h"
+#include "save/ComponentSaveGameListener.h"
+#include "save/SaveGameFixture.h"
+
+namespace Talvo {
+namespace {
+
+using testing::ElementsAre;
+
+class Keeper : public ComponentSaveGameListener {
+  COMPONENT(Keeper, ComponentSaveGameListener);
+
+ public:
+  int value = 0;
+  bool ready = true;
+  std::vector<std::string> calls;
+
+  void PrepareSection(SectionType) override { calls.push_back("prepare"); }
+  bool IsSectionReady(SectionType) override { return ready; }
+  void OnSectionActive(SectionType) override { calls.push_back("active"); }
+  void ResetSection(SectionType) override { value = 0; }
+  bool IsSectionReset(SectionType) override { return ready; }
+  void OnFullSectionReset(SectionType) override { calls.push_back("reset"); }
+  void DeserializeSection(SectionType section, Json& sectionJSON) override {
+    ComponentSaveGameListener::DeserializeSection(section, sectionJSON);
+    calls.push_back("read");
+  }
+
+ protected:
+  void ListSaved(SavedFields& saved) override { saved("Value", value); }
+};
+FIELDS(Keeper);
+
+class SaveGame : public SaveGameFixture {
+ protected:
+  Keeper& AddKeeper(SectionType section = SectionType::Progress) {
+    Keeper& keeper = World::Create("Keeper").AddComponent<Keeper>();
+    Saves().RegisterSaveGameListener(section, keeper, false);
+    return keeper;
+  }
+  void SaveValue(Keeper& keeper, int value) {
+    keeper.value = value;
+    Saves().SaveGameProgression();
+  }
+  int ValueInFile(SectionType section = SectionType::Progress) {
+    auto bytes = Files::ReadBytes(FileOf(section));
+    return bytes ? Json::ReadBinary(*bytes).AsInt("Value") : -1;
+  }
+  static std::string TextOf(int value) {
+    Json section = Json::Object();
+    section.Set("Value", value);
+    return CloudCopy::Encode(section);
+  }
+};
+
+TEST_F(SaveGame, AnotherRunOfTheGameFindsTheStateAndWaitsUntilEverybodyIsReady) {
+  EXPECT_FALSE(Saves().HasValidProgress());
+  SaveValue(AddKeeper(), 7);
+  EXPECT_TRUE(Saves().IsSaving());
+  FinishRequests();
+  EXPECT_TRUE(Saves().HasValidProgress());
+
+  Start();
+  ASSERT_TRUE(Saves().HasValidProgress());
+  Keeper& keeper = AddKeeper();
+  keeper.ready = false;
+  Saves().LoadSection(SectionType::Progress, true);
+  FinishRequests();
+  Frame();
+  EXPECT_EQ(keeper.value, 7);
+  EXPECT_TRUE(Saves().IsLoading());
+  EXPECT_TRUE(Saves().IsBusy());
+  keeper.ready = true;
+  Frame();
+  EXPECT_THAT(keeper.calls, ElementsAre("read", "prepare", "active"));
+  EXPECT_FALSE(Saves().IsBusy());
+}
+
+TEST_F(SaveGame, WhatIsUnderWayWhenTheGameEndsIsStillWritten) {
+  Keeper& keeper = AddKeeper();
+  SaveValue(keeper, 5);
+  World::Frame(0.02f);
+  World::Reset();
+  EXPECT_EQ(ValueInFile(), 5);
+}
+
+TEST_F(SaveGame, AResetWaitsForItsListenersAndSwallowsSavesOfWhatItClears) {
+  Keeper& keeper = AddKeeper();
+  SaveValue(keeper, 7);
+  FinishRequests();
+  keeper.ready = false;
+  Saves().ResetGameProgress();
+  for (int i = 0; i < 3; ++i) Frame();
+  EXPECT_EQ(keeper.value, 0);
+  EXPECT_TRUE(keeper.calls.empty());
+  SaveValue(keeper, 8);
+  keeper.ready = true;
+  FinishRequests();
+  EXPECT_THAT(keeper.calls, ElementsAre("reset"));
+  EXPECT_EQ(ValueInFile(), 7) << "a reset leaves the file alone";
+}
+
+TEST_F(SaveGame, ANewGameDeletesTheOldFilesAndIsRemembered) {
+  SaveValue(AddKeeper(), 7);
+  FinishRequests();
+  Saves().NewGame();
+  EXPECT_TRUE(SaveGameManager::newGameAndNotSavedYet);
+  FinishRequests();
+  Saves().RefreshFileInfos();
+  EXPECT_FALSE(Saves().HasValidProgress());
+  EXPECT_FALSE(Saves().IsBusy());
+  Saves().SaveGameProgression();
+  FinishRequests();
+  EXPECT_FALSE(SaveGameManager::newGameAndNotSavedYet);
+}
+
+TEST_F(SaveGame, ADamagedFileIsRefusedAndKeptAside) {
+  const std::string damaged[] = {"", "\x07", "\x03\x01x", std::string("\x02\x01\0\0\0", 5), "\x02\xff\xff\xff\x7f"};
+  Keeper& keeper = AddKeeper();
+  keeper.value = 3;
+  for (const std::string& content : damaged) {
+    SCOPED_TRACE(testing::PrintToString(content));
+    Files::CreateFolders(Folder + "/0/Save01");
+    ASSERT_TRUE(Files::Write(FileOf(SectionType::Progress), content));
+    Saves().RefreshFileInfos();
+    Saves().LoadSection(SectionType::Progress, true);
+    FinishRequests();
+    EXPECT_TRUE(keeper.calls.empty());
+    EXPECT_EQ(keeper.value, 3);
+    EXPECT_FALSE(Saves().HasValidProgress());
+    EXPECT_EQ(Files::ReadText(FileOf(SectionType::Progress) + ".damaged"), content);
+  }
+}
+
+TEST_F(SaveGame, AListenerThatFailsCostsTheOthersNothing) {
+  class Broken : public ISaveGameListener, public Entity {
+   public:
+    void DeserializeSection(SectionType, Json&) override {}
+    void SerializeSection(SectionType, Json&) override { throw std::runtime_error("broken"); }
+  } broken;
+  Saves().RegisterSaveGameListener(SectionType::Progress, broken, false);
+  SaveValue(AddKeeper(), 4);
+  FinishRequests();
+  EXPECT_EQ(ValueInFile(), 4);
+}
+
+TEST_F(SaveGame, ASaveDoesNotWaitForEverForTheCloud) {
+  auto patience = std::exchange(SaveGameManager::CloudPatience, std::chrono::milliseconds(200));
+  SaveValue(AddKeeper(), 1);
+  auto start = std::chrono::steady_clock::now();
+  while (Saves().IsSaving() && std::chrono::steady_clock::now() - start < std::chrono::seconds(20)) {
+    World::Post([this] { Saves().saveToCloudEnded = false; });   // takes back whatever the session answered
+    Frame();
+  }
+  EXPECT_FALSE(Saves().IsSaving());
+  EXPECT_GE(std::chrono::steady_clock::now() - start, SaveGameManager::CloudPatience);
+  SaveGameManager::CloudPatience = patience;
+}
+
+TEST_F(SaveGame, TheCloudCopyReplacesTheSectionsThatItHas) {
+  Keeper& keeper = AddKeeper();
+  SaveValue(keeper, 1);
+  FinishRequests();
+  std::string text = TextOf(2), length = std::to_string(text.size());
+
+  struct {
+    std::string data;
+    int progress, persistent;   // in the files afterwards
+  } cases[] = {
+      {"0$0$0$", 1, -1},
+      {"", 1, -1},
+      {"0$0$0$$", 1, -1},
+      {"x$0$0$", 1, -1},
+      {"99999999999$0$0$", 1, -1},
+      {"0$-1$0$" + text, 1, -1},
+      {"0$8$0$AgAA", 1, -1},
+      {"0$4$0$!!!!", 1, -1},
+      {"0$ +" + length + " $0$" + text, 2, -1},
+      {"0$" + length + "$8$" + text + "AwFhAwFh", 2, -1},   // the second is no object
+      {"0$0$" + length + "$" + text, 2, 2},
+  };
+  for (const auto& c : cases) {
+    SCOPED_TRACE(c.data);
+    Saves().UpdateWithCloudData(c.data);
+    EXPECT_EQ(ValueInFile(), c.progress);
+    EXPECT_EQ(ValueInFile(SectionType::Persistent), c.persistent);
+  }
+  EXPECT_EQ(keeper.value, 1) << "nobody is told";
+  EXPECT_TRUE(Files::Exists(FileOf(SectionType::Progress) + ".replaced")) << "it may have been the newer one";
+
+  // The next save sends up what came down, and not nothing in its place.
+  SaveValue(keeper, 3);
+  FinishRequests();
+  std::string sent = Saves().CloudText();
+  CloudCopy::Parts parts = CloudCopy::Split(sent).value();
+  parts.TakeText(parts.Lengths[0]);
+  EXPECT_EQ(CloudCopy::Decode(parts.TakeText(parts.Lengths[1])).value().AsInt("Value"), 3);
+  EXPECT_EQ(parts.Bodies, text);
+}
+
+TEST_F(SaveGame, RequestsGoToTheAccountThatTheyWereMadeFor) {
+  Keeper& keeper = AddKeeper();
+  SaveValue(keeper, 1);
+  SaveValue(keeper, 2);
+  std::string other = Folder + "/other";
+  Files::SetPersistentFolder(other);
+  Saves().InitialiseSaveGame();
+  EXPECT_FALSE(Saves().HasValidProgress());
+  FinishRequests();
+  EXPECT_EQ(ValueInFile(), 2);
+  EXPECT_FALSE(Files::Exists(other));
+  EXPECT_EQ(Saves().CloudText(), "0$0$0$") << "nothing of one player goes to the cloud of another";
+}
+
+// A child saves 1, 2, 3, ... and reports each save that is done; it is killed at some moment. What is in the file then
+// is the last one that was reported, or the one after it.
+TEST_F(SaveGame, SurvivesBeingKilledAtAnyMoment) {
+  World::Reset();   // a fork takes no threads along
+  int last = 0;
+  for (int round = 0; round < 12; ++round) {
+    int pipes[2];
+    ASSERT_EQ(pipe(pipes), 0);
+    pid_t child = fork();
+    if (child == 0) {
+      Start();
+      Keeper& keeper = AddKeeper();
+      for (int value = last + 1;; ++value) {
+        SaveValue(keeper, value);
+        while (Saves().IsProcessingRequest()) World::Frame(0.02f);
+        if (write(pipes[1], &value, sizeof value) < 0) _exit(1);
+      }
+    }
+    close(pipes[1]);
+    // Not before the first save, then sooner or later.
+    ASSERT_EQ(read(pipes[0], &last, sizeof last), static_cast<ssize_t>(sizeof last));
+    std::this_thread::sleep_for(std::chrono::microseconds(round * 1700));
+    kill(child, SIGKILL);
+    waitpid(child, nullptr, 0);
+    while (read(pipes[0], &last, sizeof last) == static_cast<ssize_t>(sizeof last)) {
+    }
+    close(pipes[0]);
+    int found = ValueInFile();
+    EXPECT_TRUE(found == last || found == last + 1) << found << " after " << last;
+    last = found;
+  }
+}
+
+}  // namespace
+}  // namespace Talvo
