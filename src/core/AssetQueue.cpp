@@ -142,7 +142,10 @@ void AssetQueue::FinishBundles() {
 
 void AssetQueue::FinishAssets() {
   Finish(loadingAssets, [this](const std::string& name, std::optional<std::any> asset) {
-    if (IsRequested(name)) loadedAsset[name] = asset ? std::move(*asset) : std::any();   // else nobody is left to take it
+    if (!IsRequested(name)) return;   // nobody is left to take it
+    loadedAsset[name] = asset ? std::move(*asset) : std::any();
+    // Who only wanted it loaded has what he wanted, and may have it forgotten before the next frame.
+    std::erase_if(assetRequestList, [&](const AssetRequest& r) { return r.name == name && !r.callback; });
   });
 }
 

@@ -1,22 +1,35 @@
 #pragma once
-// Makes sure that a scene's atlases are loaded before the scene is.
+// Makes sure that a scene's atlases are loaded before the scene is, and lets them go with the last scene of their bundle.
 
+#include <map>
+#include <set>
 #include <string>
 
-#include "core/Game.h"
+#include "core/SingleInstance.h"
 #include "platform/Routine.h"
 
 namespace Talvo {
 
-class MorvSceneLoadManager : public Component {
+struct AssetBundleContents;
+
+class MorvSceneLoadManager : public Component, public SingleInstance<MorvSceneLoadManager> {
   COMPONENT(MorvSceneLoadManager, Component);
 
  public:
-  static MorvSceneLoadManager* Instance() { return nullptr; }
+  static constexpr int StepOrder = -1100;   // before the first scene is asked for
 
-  bool SceneShouldPreloadAssets(const std::string&) const { return false; }
+  bool SceneShouldPreloadAssets(const std::string& scenePath) const { return FindAssets(scenePath) != nullptr; }
   Routine PreloadAssetsForScene(std::string scenePath);
-  void UnloadAssetsIfNecessary(const std::string& scenePath);
+  void UnloadAssetsIfNecessary(const std::string& scenePath);   // the scene is gone
+  void CollectMemory();
+
+  void OnCreate() override;
+
+ private:
+  static const AssetBundleContents* FindAssets(const std::string& scenePath);
+  bool DecreaseBundleReference(const std::string& bundleName, const std::string& scenePath);   // true: it was the last
+
+  std::map<std::string, std::set<std::string>> bundleToLoadedScenesDictionary;   // scenes by the names of the bundles
 };
 
 }  // namespace Talvo

@@ -14,6 +14,7 @@
 #include "platform/Graphics.h"
 #include "platform/KeyboardFingers.h"
 #include "platform/Log.h"
+#include "platform/Memory.h"
 #include "platform/Random.h"
 #include "platform/Scene.h"
 #include "platform/Screen.h"
@@ -167,6 +168,7 @@ class WindowInput {
     while (SDL_PollEvent(&e)) {
       switch (e.type) {
         case SDL_QUIT: return false;
+        case SDL_APP_LOWMEMORY: Memory::RaiseLow(); break;
         case SDL_KEYDOWN:
         case SDL_KEYUP:
           if (e.key.repeat) break;

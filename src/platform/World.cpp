@@ -6,11 +6,13 @@
 #include "platform/Clock.h"
 #include "platform/Graphics.h"
 #include "platform/Input.h"
+#include "platform/Memory.h"
 #include "platform/Physics.h"
 #include "platform/RoutineRunner.h"
 #include "platform/Runtime.h"
 #include "platform/SceneLoader.h"
 #include "platform/SoundEngine.h"
+#include "platform/Sprite.h"
 
 namespace platform::World {
 namespace {
@@ -157,6 +159,8 @@ void Reset() {
   SceneLoader::Reset();
   Physics::Reset();
   SoundEngine::Reset();
+  Memory::Reset();
+  SpriteAtlas::SetProvider({});
   Runtime::Get().Reset();
   Clock::Reset();
 }

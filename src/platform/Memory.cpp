@@ -1,0 +1,25 @@
+#include "platform/Memory.h"
+
+#include <vector>
+
+#ifdef __linux__
+#include <malloc.h>
+#endif
+
+namespace platform::Memory {
+
+static std::vector<std::function<void()>> s_OnLow;
+
+void ReleaseUnused() {
+#ifdef __GLIBC__
+  malloc_trim(0);
+#endif
+}
+
+void OnLow(std::function<void()> listener) { s_OnLow.push_back(std::move(listener)); }
+void RaiseLow() {
+  for (const auto& listener : s_OnLow) listener();
+}
+void Reset() { s_OnLow.clear(); }
+
+}  // namespace platform::Memory
