@@ -1,7 +1,8 @@
 #pragma once
-// Chooses the music.
+// Chooses the music: each musical situation is a state of the music graph, which plays it.
 
 #include "core/Game.h"
+#include "platform/Graph.h"
 
 namespace Talvo {
 
@@ -18,6 +19,10 @@ class MusicManager : public Component {
                     SkyLoop = 210, Count = 10000);
 
   void SetMusicState(MusicState state);   // nothing happens when it plays already
+  static std::string_view GetState(MusicState state);   // the name of the graph's state
+
+ private:
+  Ref<Graph> MusicStateFSM;
 };
 
 }  // namespace Talvo

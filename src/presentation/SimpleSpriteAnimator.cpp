@@ -1,0 +1,60 @@
+#include "presentation/SimpleSpriteAnimator.h"
+
+#include "platform/Random.h"
+
+namespace Talvo {
+
+FIELDS(SimpleSpriteAnimator::SimpleAnimation, Duration, Loop, Sprites, PlayNextAnimationProbability,
+       NextAnimationIdxOffset);
+FIELDS(SimpleSpriteAnimator, m_Animations, m_StartAnimation, m_StartOnRandomFrame, m_DeactivateOnFinish, m_PlayOnStart,
+       m_PlayAll, m_Renderer);
+
+void SimpleSpriteAnimator::Init() {
+  if (!m_PlayOnStart) return;
+  bool random = m_StartOnRandomFrame && !m_Animations.at(m_StartAnimation).Sprites.empty();
+  PlayAnimationAt(m_StartAnimation, random ? Random::Shared().Value() : 0);
+}
+
+void SimpleSpriteAnimator::PlayAnimation(int idx, int startFrame) {
+  PlayAnimationAt(idx, static_cast<float>(startFrame) / static_cast<float>(m_Animations.at(idx).Sprites.size()));
+}
+
+void SimpleSpriteAnimator::PlayAnimationOnRandomFrame(int idx) { PlayAnimationAt(idx, Random::Shared().Value()); }
+
+void SimpleSpriteAnimator::PlayAnimationAt(int idx, float normalizedTime) {
+  float duration = m_Animations.at(idx).Duration;
+  m_CurrentIdx = idx;
+  m_CurrentFrameIdx = -1;
+  m_Timer.Start(duration, normalizedTime * duration);
+  UpdateAnimation();
+}
+
+void SimpleSpriteAnimator::OnUpdate() {
+  if (m_Timer.IsStarted()) UpdateAnimation();
+}
+
+void SimpleSpriteAnimator::UpdateAnimation() {
+  const SimpleAnimation& animation = m_Animations.at(m_CurrentIdx);
+  int count = static_cast<int>(animation.Sprites.size());
+  int frame = Min(static_cast<int>(m_Timer.GetProgressRatio() * static_cast<float>(count)), count - 1);
+  if (frame != m_CurrentFrameIdx) {
+    m_CurrentFrameIdx = frame;
+    m_Renderer->sprite = animation.Sprites.at(frame);
+    OnFrameUpdated();
+  }
+  if (!m_Timer.IsElapsed()) return;
+
+  if (!animation.Loop) {
+    m_Timer.Stop();
+  } else if (!m_PlayAll || Random::Shared().Value() > animation.PlayNextAnimationProbability) {
+    float beyond = Clamp(m_Timer.GetElapsedTime() - animation.Duration, 0.0f, animation.Duration);
+    return m_Timer.Start(animation.Duration, beyond);
+  }
+  if (m_PlayAll) {
+    PlayAnimation((m_CurrentIdx + animation.NextAnimationIdxOffset) % static_cast<int>(m_Animations.size()));
+  } else if (m_DeactivateOnFinish) {
+    Object().SetActive(false);
+  }
+}
+
+}  // namespace Talvo
