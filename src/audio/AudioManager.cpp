@@ -3,6 +3,9 @@
 #include <algorithm>
 
 #include "audio/SoundIds.h"
+#include "character/CharacterAudio.h"
+#include "character/CharacterComponent.h"
+#include "core/MainManager.h"
 
 namespace Talvo {
 
@@ -21,8 +24,8 @@ SoundId::SoundId(std::string_view name) : value(name.empty() ? 0 : IdOf(name)) {
 std::uint32_t AudioManager::LaunchEventIfValid(SoundId event, SceneObject* target, SoundCallback callback) {
   if (event.value == INVALID_EVENT_ID) return INVALID_INSTANCE_ID;
   SceneObject& emitter = target ? *target : Object();
-  // The manager has had the echoes since these began; others take them when they sound.
-  if (!m_ActiveEnvironments.empty() && &emitter != &Object())
+  // The manager and the girl have had the echoes since these began; others take them when they sound.
+  if (!m_ActiveEnvironments.empty() && &emitter != &Object() && &emitter != CharacterEmitter())
     SoundEngine::SetReverbs(emitter, HeardEnvironments());
   return SoundEngine::Post(event.value, emitter, std::move(callback));
 }
@@ -70,7 +73,14 @@ std::span<const std::uint32_t> AudioManager::HeardEnvironments() const {
 }
 
 void AudioManager::RebuildAuxSendList() {
+  if (SceneObject* girl = CharacterEmitter()) SoundEngine::SetReverbs(*girl, HeardEnvironments());
   SoundEngine::SetReverbs(Object(), HeardEnvironments());
+}
+
+SceneObject* AudioManager::CharacterEmitter() const {
+  CharacterComponent* character = MainManager::MainCharacter();
+  CharacterAudio* audio = character ? character->Audio() : nullptr;
+  return audio ? &audio->Object() : nullptr;
 }
 
 // --- banks -------------------------------------------------------------------------------------------------------

@@ -65,6 +65,7 @@ class AudioManager : public Component {
  private:
   std::span<const std::uint32_t> HeardEnvironments() const;
   void RebuildAuxSendList();
+  SceneObject* CharacterEmitter() const;
 
   std::vector<std::uint32_t> m_ActiveEnvironments;               // by activation
 };

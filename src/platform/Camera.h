@@ -11,6 +11,8 @@ class Camera : public Component {
   COMPONENT(Camera, Component);
 
  public:
+  static constexpr int StepOrder = -5000;   // the creation of any other component of its scene finds it
+
   bool orthographic = false;
   float orthographicSize = 5;            // half the height of the view in world units
   float fieldOfView = 60;                // from top to bottom, degrees

@@ -1,7 +1,5 @@
 #include "audio/RecordedSound.h"
 
-#include <gmock/gmock.h>
-
 namespace Talvo {
 namespace {
 

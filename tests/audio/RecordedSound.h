@@ -1,20 +1,23 @@
 #pragma once
-// A world with an AudioManager on the object "Audio"; what reaches the sound engine is read as text.
+// A level with the girl's clock, the manager of all sounds, and an ear at the sound engine.
 
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 #include <fstream>
 #include <map>
 #include <sstream>
 
+#include "LoadLevel.h"
 #include "audio/AudioManager.h"
 #include "audio/SoundIds.h"
+#include "core/MainManager.h"
+#include "core/Utils.h"
 
 namespace Talvo {
 
 class RecordedSound : public testing::Test {
  protected:
-  RecordedSound() { SoundEngine::Record(&m_Calls); }
+  explicit RecordedSound(const std::string& objects = "") : audio(Load(objects)) { SoundEngine::Record(&m_Calls); }
   ~RecordedSound() override {
     SoundEngine::Record(nullptr);
     World::Reset();
@@ -36,9 +39,21 @@ class RecordedSound : public testing::Test {
     return lines;
   }
 
-  AudioManager& audio = World::Create("Audio").AddComponent<AudioManager>();
+  static void Frames(int count) {
+    for (int i = 0; i < count; ++i) World::Frame(0.1f);
+  }
+
+  AudioManager& audio;
 
  private:
+  static AudioManager& Load(const std::string& objects) {
+    Utils::Time = 0;
+    LoadLevel(R"([{"name": "Camera", "tag": "MainCamera", "components": [{"type": "Camera"}],
+                   "children": [{"name": "Audio", "components": [{"type": "AudioManager"}]}]},
+                  {"name": "Main", "components": [{"type": "MainManager"}]})" + (objects.empty() ? "]" : "," + objects + "]"));
+    return *MainManager::AudioManager();
+  }
+
   // Ids back to names, from the list itself.
   static const std::map<std::uint32_t, std::string>& Names() {
     static const auto names = [] {
