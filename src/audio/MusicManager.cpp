@@ -1,5 +1,7 @@
 #include "audio/MusicManager.h"
 
+#include "platform/Graph.h"
+
 namespace Talvo {
 
 FIELDS(MusicManager, MusicStateFSM);

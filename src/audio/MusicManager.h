@@ -2,7 +2,10 @@
 // Chooses the music: each musical situation is a state of the music graph, which plays it.
 
 #include "core/Game.h"
-#include "platform/Graph.h"
+
+namespace platform {
+class Graph;
+}
 
 namespace Talvo {
 
