@@ -1,6 +1,6 @@
 #pragma once
-// A variant of movement. It clips a displacement at what its rays meet, moves the actor's root, and leaves the flags and
-// the velocity in the shared state.
+// A variant of movement. It clips a displacement at what its rays meet, moves the actor's root, and leaves the flags
+// and the velocity in the shared state.
 
 #include <span>
 

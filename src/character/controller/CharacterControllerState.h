@@ -60,7 +60,7 @@ class CharacterControllerState {
   Vector2 Up() const { return {0, m_Inversed ? -1.0f : 1.0f}; }
   Vector2 Down() const { return -Up(); }
   bool IsUpwardMovement(Vector2 displacement) const { return displacement.y != 0 && Sign(displacement.y) == Up().y; }
-  bool IsDownwardMovement(Vector2 displacement) const { return displacement.y != 0 && Sign(displacement.y) == Down().y; }
+  bool IsDownwardMovement(Vector2 displacement) const { return IsUpwardMovement(-displacement); }
   std::vector<std::function<void()>> OnGravityChanged;
 
   // --- what rays pass through: an object stays ignored for as long as they keep meeting it

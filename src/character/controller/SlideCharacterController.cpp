@@ -86,7 +86,8 @@ Vector2 SlideCharacterController::MoveAttachedToSlide(Vector2 start, float displ
 
     // The line is over: another one may pass close to where this one would go on.
     Vector2 way = at - before;
-    Vector2 next = at + (LengthSquared(way) > SqrZeroMovementThreshold ? Normalize(way) : Vector2(Sign(displacement), 0)) * left;
+    way = LengthSquared(way) > SqrZeroMovementThreshold ? Normalize(way) : Vector2(Sign(displacement), 0);
+    Vector2 next = at + way * left;
     Surface surface = Raycast2D(next + state.Up() * (m_CheckNextSlideRayDistance / 2), state.Down(),
                                 m_CheckNextSlideRayDistance);
     if (!surface || surface.object == &line.Object()) break;
