@@ -6,12 +6,14 @@
 #include "character/CharacterContextRecords.h"
 #include "character/CharacterStates.h"
 #include "character/MainCharacterAnimations.h"
+#include "save/CharacterPower.h"
 
 namespace Talvo {
 
 class CharacterComponent;
 class CharacterContextSettings;
 class CharacterController2D;
+class CustomInputManager;
 class EnvironmentInteraction;
 class GameplayEventHandler;
 class VisualSingObject;
@@ -32,6 +34,8 @@ class MainCharacterContextFSM
   EnvironmentInteraction& Environment() const { return *m_Environment; }
   ::Talvo::GameplayEventHandler& GameplayEventHandler() const { return *m_GameplayEventHandler; }
   ::Talvo::CharacterContextHelper& CharacterContextHelper() { return m_CharacterContextHelper; }
+  CustomInputManager& Input() const;
+  bool HasPower(CharacterPower power) const;
 
   // --- what she is doing
   bool IsInLightnessGlide() const { return IsInContext(CharacterStates::LightnessGlide); }

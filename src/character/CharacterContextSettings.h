@@ -1,0 +1,55 @@
+#pragma once
+// Every tuning value of the girl, by power and context. Contexts read them when they need them, so a value that the
+// level changes takes effect at once. The records stand with their contexts.
+
+#include "character/contexts/ActingCharacterContext.h"
+#include "character/contexts/AgilityGroundCharacterContext.h"
+#include "character/contexts/AgilityGroundWindCharacterContext.h"
+#include "character/contexts/AgilityInAirCharacterContext.h"
+#include "character/contexts/AgilitySlideCharacterContext.h"
+#include "character/contexts/LightnessGlideContext.h"
+#include "character/contexts/LightnessLandingContext.h"
+
+namespace Talvo {
+
+struct AgilityContextSetting {
+  AgilityGroundSettings Ground;
+  AgilityInAirSettings InAir;
+  AgilitySlideSettings Slide;
+  AgilityGroundWindSettings GroundWind;
+  RECORD(AgilityContextSetting);
+};
+
+struct LightnessContextSetting {
+  LightnessGlideSettings Glide;
+  LightnessLandingSettings Landing;
+  RECORD(LightnessContextSetting);
+};
+
+struct ChangeGravitySettings {
+  float AnimationTimeToAllowJump = 0.35f;   // part of the animation after which a power may be used again
+  float DiveTimeToAllowJump = 0.2f;         // seconds, out of a dive
+  RECORD(ChangeGravitySettings);
+};
+
+// The square around her sprite, whose middle the camera follows.
+struct SpriteCenterSettings {
+  float TextureSize = 1500;                 // pixels, as drawn
+  float TextureScale = 0.5f;                // as imported
+  float ApproachSpeed = 10;                 // of the pivot, per second
+  float AngularSpeed = 360;                 // degrees per second
+  RECORD(SpriteCenterSettings);
+};
+
+class CharacterContextSettings : public Component {
+  COMPONENT(CharacterContextSettings, Component);
+
+ public:
+  AgilityContextSetting Agility;
+  LightnessContextSetting Lightness;
+  ChangeGravitySettings ChangeGravity;
+  ActingContextSetting Acting;
+  SpriteCenterSettings SpriteCenter;
+};
+
+}  // namespace Talvo

@@ -1,0 +1,368 @@
+#include "character/MainCharacterContextFSM.h"
+
+#include "audio/AudioManager.h"
+#include "character/CharacterAudio.h"
+#include "character/CharacterComponent.h"
+#include "character/CharacterContextSettings.h"
+#include "character/EnvironmentInteraction.h"
+#include "character/GameplayEventHandler.h"
+#include "character/VisualSingObject.h"
+#include "character/controller/CharacterController2D.h"
+#include "core/MainManager.h"
+#include "input/CustomInputManager.h"
+#include "platform/Renderer.h"
+#include "save/PlayerProgressionManager.h"
+#include "world/WindArea.h"
+
+namespace Talvo {
+
+FIELDS(MainCharacterContextFSM, m_Animator, m_MainCharacterAnimations, ChangeGravityCollider, VisualSingObject);
+
+namespace {
+// How far her feet lie from the middle of her when she turns over.
+constexpr float GravityFlipShift = 1.1854025f;
+
+template <class T>
+T& Existing(T* part, const char* name) {
+  if (!part) throw std::runtime_error(std::string("there is no ") + name);
+  return *part;
+}
+}  // namespace
+
+// --- life --------------------------------------------------------------------------------------------------------
+
+MainCharacterContextFSM::MainCharacterContextFSM() : m_CharacterContextHelper(*this) {}
+
+void MainCharacterContextFSM::SetAnimations(AnimationTable<MainCharacterAnimations>& animations) {
+  if (m_MainCharacterAnimations) animations = DescribeAnimations<MainCharacterAnimations>(*m_MainCharacterAnimations);
+}
+
+void MainCharacterContextFSM::SpecificAwake() {
+  m_Character = GetComponent<CharacterComponent>();
+  m_Controller = GetComponent<CharacterController2D>();
+  m_Settings = GetComponent<CharacterContextSettings>();
+  m_Environment = GetComponent<EnvironmentInteraction>();
+  m_GameplayEventHandler = Object().GetInChildren<::Talvo::GameplayEventHandler>();
+  SpriteCenter = Position();
+
+  m_FSM.Add<AgilityGroundCharacterContext>();
+  m_FSM.Add<AgilityInAirCharacterContext>();
+  m_FSM.Add<ActingCharacterContext>();
+}
+
+void MainCharacterContextFSM::SpecificStart() {
+  const SpriteCenterSettings& settings = Settings().SpriteCenter;
+  SpriteRenderer* renderer = Character().Sprite();
+  if (renderer && renderer->GetSprite())
+    m_SpriteTextureUnits = settings.TextureSize * settings.TextureScale / renderer->GetSprite()->pixelsPerUnit;
+  SpriteCenter = Position();
+}
+
+void MainCharacterContextFSM::SpecificPreUpdateIfEngineRunning() {
+  m_TargetCameraPivot = VERCAMERAPIVOT_015;
+  m_CharacterContextHelper.OneFrameIsJumping = false;
+}
+
+void MainCharacterContextFSM::SpecificPostUpdateIfEngineRunning() {
+  UpdateGravityChanged();
+  UpdateSpriteRotation();
+  UpdateSpriteCenter();
+  m_CharacterContextHelper.Update();
+}
+
+void MainCharacterContextFSM::OnDisable() {
+  if (!IsInContext(CharacterStates::AgilityGround)) GoToContext(CharacterStates::AgilityGround, true);
+}
+
+void MainCharacterContextFSM::OnDeserializeGame() {
+  if (!NeedsToChangeGravity()) return;
+  Vector3 scale = Object().LocalScale();
+  scale.y = std::fabs(scale.y) * Controller().State().Up().y;
+  Object().SetLocalScale(scale);
+}
+
+void MainCharacterContextFSM::OnResetGame() {
+  Object().SetLocalScale(Utils::Abs(Object().LocalScale()));
+  SpriteObject().SetLocalScale(Utils::Abs(SpriteObject().LocalScale()));
+  SpriteObject().SetRotation({});
+  m_CharacterContextHelper.Reset();
+  m_FSM.Reset();
+}
+
+// --- her parts, and what she is doing ----------------------------------------------------------------------------
+
+CustomInputManager& MainCharacterContextFSM::Input() const { return Existing(MainManager::InputManager(), "input manager"); }
+
+bool MainCharacterContextFSM::HasPower(CharacterPower power) const {
+  return Existing(MainManager::PlayerProgression(), "player progression").IsPowerUnlocked(power);
+}
+
+std::uint32_t MainCharacterContextFSM::LaunchAudioEvent(std::uint32_t eventId) {
+  CharacterAudio* audio = Character().Audio();
+  return audio ? audio->LaunchEvent(eventId) : 0;
+}
+
+void MainCharacterContextFSM::SetActingContextParameters(std::shared_ptr<CharacterActingParameters> parameters) {
+  if (parameters) ActingCharacterContext::Parameters = std::move(parameters);
+}
+
+// The sub-states are those of the contexts' own enums.
+bool MainCharacterContextFSM::IsInSubState(CharacterStates context, int subState) const {
+  return IsInContext(context) && GetCurrentCustomState() == subState;
+}
+
+bool MainCharacterContextFSM::IsInGroundWindWalk() const {
+  return IsInSubState(CharacterStates::AgilityGroundWind, 15) || IsInSubState(CharacterStates::AgilityGroundWind, 20);
+}
+bool MainCharacterContextFSM::IsInDiveBoost() const {
+  return IsInSubState(CharacterStates::DiveSwimChase, 40) || IsInSubState(CharacterStates::DiveSwim, 70);
+}
+bool MainCharacterContextFSM::IsInAgilityIdle() const {
+  return IsInSubState(CharacterStates::AgilityGround, static_cast<int>(AgilityGroundAnimationState::Idle));
+}
+bool MainCharacterContextFSM::IsAgilityLanding() const {
+  return IsInSubState(CharacterStates::AgilityGround, static_cast<int>(AgilityGroundAnimationState::Land));
+}
+bool MainCharacterContextFSM::IsInHeavyDetransform() const { return IsInSubState(CharacterStates::HeavyGround, 90); }
+bool MainCharacterContextFSM::IsHeavyLanding() const { return IsInSubState(CharacterStates::HeavyGround, 60); }
+bool MainCharacterContextFSM::IsInHeavyLanding(float normalizedTime) const {
+  return IsHeavyLanding() && IsPlayingAnimation(MainCharacterAnimations::Girl_Heavy_Ground_Landing) &&
+         GetCurrentNormalizedTime() > normalizedTime;
+}
+bool MainCharacterContextFSM::IsInHeavyGroundTransformationLand() const {
+  return IsInSubState(CharacterStates::HeavyGround, 10) && ShouldApplyHeavyWeight();
+}
+bool MainCharacterContextFSM::ShouldApplyHeavyWeight(float normalizedTime) const {
+  if (!IsInHeavyGround() || IsInHeavyDetransform()) return false;
+  return !IsInSubState(CharacterStates::HeavyGround, 10) ||
+         (IsPlayingAnimation(MainCharacterAnimations::Girl_Heavy_Ground_Transform) &&
+          GetCurrentNormalizedTime() > normalizedTime);
+}
+bool MainCharacterContextFSM::IsAgilitySwimFloating() const {
+  if (!IsInContext(CharacterStates::AgilitySwim)) return false;
+  for (int subState : {10, 20, 30, 120})   // on the way up
+    if (GetCurrentCustomState() == subState) return false;
+  return true;
+}
+bool MainCharacterContextFSM::IsInSlideState() const {
+  return IsInContext(CharacterStates::AgilitySlide) || IsInContext(CharacterStates::AgilitySlideInAir);
+}
+bool MainCharacterContextFSM::IsInSwimState() const {
+  return IsInContext(CharacterStates::AgilitySwim) || IsInContext(CharacterStates::DiveSwim) ||
+         IsInContext(CharacterStates::HeavySwim);
+}
+bool MainCharacterContextFSM::CameFromSwimState() const {
+  return CameFrom(CharacterStates::AgilitySwim) || CameFrom(CharacterStates::DiveSwim) ||
+         CameFrom(CharacterStates::HeavySwim);
+}
+
+bool MainCharacterContextFSM::IsGrounded() const { return Controller().IsGrounded(); }
+bool MainCharacterContextFSM::IsMoving() const {
+  return LengthSquared(Controller().Velocity()) > BaseCharacterController::SqrZeroMovementThreshold;
+}
+bool MainCharacterContextFSM::IsMovingHorizontally() const {
+  return std::fabs(Controller().Velocity().x) > BaseCharacterController::ZeroMovementThreshold;
+}
+bool MainCharacterContextFSM::CanGoToSlide() const {
+  return Controller().GroundEdgeInformation() && Controller().GroundEdgeInformation()->IsSlide();
+}
+bool MainCharacterContextFSM::HasCollisionOnLeftSide() const { return Controller().State().CollisionState.Left; }
+bool MainCharacterContextFSM::HasCollisionOnRightSide() const { return Controller().State().CollisionState.Right; }
+bool MainCharacterContextFSM::NeedsToChangeGravity() const {
+  return !IsInDive() && Controller().State().Inversed() != (Object().LocalScale().y < 0);
+}
+
+// --- the stick ---------------------------------------------------------------------------------------------------
+
+bool MainCharacterContextFSM::HasHorizontalInput(float threshold, bool canMove) const {
+  return canMove && std::fabs(Input().GetHorizontalInput()) > threshold;
+}
+bool MainCharacterContextFSM::WantsToGoLeft(float threshold, bool canMove) const {
+  return HasHorizontalInput(threshold, canMove) && Input().GetHorizontalInput() < 0;
+}
+bool MainCharacterContextFSM::WantsToGoRight(float threshold, bool canMove) const {
+  return HasHorizontalInput(threshold, canMove) && Input().GetHorizontalInput() > 0;
+}
+bool MainCharacterContextFSM::CanMove(float threshold, bool canMove) const {
+  return (WantsToGoRight(threshold, canMove) && !HasCollisionOnRightSide()) ||
+         (WantsToGoLeft(threshold, canMove) && !HasCollisionOnLeftSide());
+}
+
+// --- shared transitions ------------------------------------------------------------------------------------------
+
+bool MainCharacterContextFSM::TryTransitionToSwim() {
+  if (!Environment().IsInWater()) return false;
+  GoToContext(HasPower(CharacterPower::Dive) ? CharacterStates::DiveSwim : CharacterStates::AgilitySwim, true);
+  return true;
+}
+
+bool MainCharacterContextFSM::TryTransitionToAgilitySlide() {
+  if (!CanGoToSlide()) return false;
+  GoToContext(CharacterStates::AgilitySlide, true);
+  return true;
+}
+
+bool MainCharacterContextFSM::TryTransitionToSingGround() {
+  if (!Input().IsActionPressed(CustomInputManager::InputAction::Sing) || !HasPower(CharacterPower::Sing) || !IsGrounded())
+    return false;
+  GoToContext(CharacterStates::SingGround, true);
+  return true;
+}
+
+// --- how she is turned -------------------------------------------------------------------------------------------
+
+SceneObject& MainCharacterContextFSM::SpriteObject() const {
+  return Existing(Character().Sprite(), "sprite of the girl").Object();
+}
+Vector3 MainCharacterContextFSM::Up() const { return SpriteObject().Up(); }
+Vector3 MainCharacterContextFSM::Forward() const {
+  return SpriteObject().Right() * Sign(SpriteObject().LocalScale().x);
+}
+bool MainCharacterContextFSM::IsLookingLeft() const { return SpriteObject().LocalScale().x < 0; }
+bool MainCharacterContextFSM::IsFlippedVertically() const { return SpriteObject().LocalScale().y < 0; }
+bool MainCharacterContextFSM::IsFlipped(float angle) const { return Angle(Vector2(0, 1), Vector2(Up())) >= angle; }
+
+void MainCharacterContextFSM::SwitchSpriteHorizontalOrientation() {
+  SpriteObject().SetLocalScale(Scale(SpriteObject().LocalScale(), {-1, 1, 1}));
+}
+void MainCharacterContextFSM::SwitchSpriteVerticalOrientation() {
+  SpriteObject().SetLocalScale(Scale(SpriteObject().LocalScale(), {1, -1, 1}));
+}
+
+void MainCharacterContextFSM::SetSpriteRotationMode(const SpriteRotationSettings& settings) {
+  m_SpriteRotationSettings = &settings;
+}
+void MainCharacterContextFSM::SetSpriteRotationMode(const SpriteRotationSettings& settings, Vector2 initialForward) {
+  ResetSpriteOrientation(initialForward);
+  m_SpriteRotationSettings = &settings;
+}
+void MainCharacterContextFSM::DisableSpriteRotationMode() {
+  if (m_SpriteRotationSettings && m_SpriteRotationSettings->InstantResetOnDisable) InstantResetSpriteRotation();
+  m_SpriteRotationSettings = nullptr;
+}
+
+void MainCharacterContextFSM::InstantResetSpriteRotation() {
+  m_SpriteRotation = {};
+  m_SpriteAngleTarget = m_LastSpriteAngleTarget = 0;
+  SpriteObject().SetRotation({});
+}
+
+void MainCharacterContextFSM::ResetSpriteOrientation(Vector2 forward) {
+  float side = Sign(SpriteObject().LocalScale().x);
+  float angle = Angle(Vector2(side, 0), forward);
+  m_SpriteAngleTarget = m_LastSpriteAngleTarget = forward.y < 0 ? -angle : angle;
+  m_SpriteRotation = Quaternion::AroundZ(m_SpriteAngleTarget * side);
+  SpriteObject().SetRotation(m_SpriteRotation);
+}
+
+void MainCharacterContextFSM::UpdateGravityChanged() {
+  if (!NeedsToChangeGravity()) return;
+  float up = Controller().State().Up().y;
+  Vector3 scale = Object().LocalScale();
+  scale.y = std::fabs(scale.y) * up;
+  Object().SetLocalScale(scale);
+  if (!IsInLightnessFlap() && !CameFrom(CharacterStates::DiveSwim)) Object().Translate({0, -up * GravityFlipShift});
+}
+
+void MainCharacterContextFSM::UpdateSpriteRotation() {
+  if (!m_SpriteRotationSettings) return;
+  const SpriteRotationSettings& settings = *m_SpriteRotationSettings;
+  const float facing = IsLookingLeft() ? -1.0f : 1.0f;
+  const float slope = Controller().State().CollisionState.SlopeAngle;
+  auto target = [this](float angle) {
+    m_LastSpriteAngleTarget = m_SpriteAngleTarget;
+    m_SpriteAngleTarget = angle;
+  };
+  auto approach = [this](float angle, float speed) {
+    m_SpriteRotation = RotateTowards(m_SpriteRotation, Quaternion::AroundZ(angle), speed * Utils::DeltaTime);
+    SpriteObject().SetRotation(m_SpriteRotation);
+  };
+
+  switch (settings.Mode) {
+    case SpriteRotationMode::None:
+      target(0);
+      return approach(0, settings.DefaultAngularSpeed);
+
+    case SpriteRotationMode::FullSlope:
+      target(slope);
+      return approach(slope, settings.DefaultAngularSpeed);
+
+    case SpriteRotationMode::SmoothSlope: {
+      float speed = settings.DefaultAngularSpeed;
+      if (Controller().Velocity().x != 0 || IsInHeavyGround()) {
+        float tilt = facing * settings.m_SlopeLimit *
+                     settings.SmoothSlopeCurve.Evaluate(facing * slope / settings.m_SlopeLimit);
+        if (std::fabs(m_SpriteAngleTarget - tilt) >= settings.SlopeMinAngleChange) target(tilt);
+        speed = std::fabs(m_SpriteAngleTarget) < std::fabs(m_LastSpriteAngleTarget) ? settings.SlopeDecreasingAngularSpeed
+                                                                                    : settings.SlopeIncreasingAngularSpeed;
+      } else {
+        target(0);
+      }
+      return approach(m_SpriteAngleTarget, speed);
+    }
+
+    case SpriteRotationMode::MovementBased: {
+      if (!IsMoving()) return SpriteObject().SetRotation(m_SpriteRotation);   // the last tilt is held
+      Vector2 velocity = Controller().Velocity();
+      float angle = Angle(Vector2(facing, 0), velocity);
+      target(velocity.y < 0 ? -angle : angle);
+      return approach(m_SpriteAngleTarget * facing, settings.DefaultAngularSpeed);
+    }
+
+    case SpriteRotationMode::KeepRotation: return;
+  }
+}
+
+// --- what the camera follows -------------------------------------------------------------------------------------
+
+void MainCharacterContextFSM::FlipCameraPivot() { std::swap(m_CameraPivot.x, m_CameraPivot.y); }
+void MainCharacterContextFSM::FlipCameraPivotVertically() { m_CameraPivot.y = 1 - m_CameraPivot.y; }
+void MainCharacterContextFSM::NotifyTeleport() { UpdateSpriteCenter(); }
+
+void MainCharacterContextFSM::UpdateSpriteCenter() {
+  UpdateCameraPivot();
+  Vector3 scale = SpriteObject().WorldScale() * m_SpriteTextureUnits;
+  Vector3 offset((0.5f - m_CameraPivot.x) * scale.x, (0.5f - m_CameraPivot.y) * scale.y);
+  SpriteCenter = SpriteObject().Position() + m_CameraPivotRotation * offset;
+}
+
+void MainCharacterContextFSM::UpdateCameraPivot() {
+  if (Utils::DeltaTime <= 0) return;   // a step without time would land on the target
+  const SpriteCenterSettings& settings = Settings().SpriteCenter;
+  m_CameraPivot = Utils::SmoothApproach(m_CameraPivot, m_TargetCameraPivot, settings.ApproachSpeed, Utils::DeltaTime);
+  m_CameraPivotRotation =
+      RotateTowards(m_CameraPivotRotation, SpriteObject().Rotation(), settings.AngularSpeed * Utils::DeltaTime);
+}
+
+// --- pushes from outside -----------------------------------------------------------------------------------------
+
+float MainCharacterContextFSM::GetSignedGravity(float gravity) const {
+  return Controller().State().Inversed() ? -gravity : gravity;
+}
+
+void MainCharacterContextFSM::UpdateExternalVelocity(Vector2& velocity, float gravity,
+                                                     const ExternalVelocitySettings& settings) {
+  const CharacterControllerState& state = Controller().State();
+  const CharacterCollisionState& touches = state.CollisionState;
+  const float dt = Utils::DeltaTime;
+  if ((touches.Left && velocity.x < 0) || (touches.Right && velocity.x >= 0)) velocity.x = 0;
+  if ((touches.Below && state.IsDownwardMovement(velocity)) || (touches.Above && state.IsUpwardMovement(velocity)))
+    velocity.y = 0;
+
+  const Vector2 fall = state.Down() * (gravity * dt);
+  const WindArea* wind = Environment().IsInWind() ? Environment().TriggeredWind() : nullptr;
+  if (!wind) {
+    velocity.x = MoveTowards(velocity.x, 0, settings.Resistance * dt);
+    velocity += fall;
+    return;
+  }
+  const Vector2 direction = wind->Direction();
+  const bool favorable = Dot(state.Velocity, direction) >= -0.01f;
+  const float along = Dot(velocity, direction);
+  const Vector2 across = velocity - direction * along;
+  const float limit = (favorable ? settings.WindSpeedFavorable : settings.WindSpeedAgainst) * wind->Speed();
+  velocity += fall - Normalize(across) * (settings.Resistance * dt);
+  if (along <= limit) velocity += direction * (wind->Acceleration() * dt);
+}
+
+}  // namespace Talvo

@@ -1,0 +1,21 @@
+#pragma once
+// The girl walking against the wind.
+
+#include "character/contexts/MainCharacterContext.h"
+
+namespace Talvo {
+
+struct AgilityGroundWindSettings {
+  float MoveForwardDuration = 5;         // seconds until the wind stops her
+  RECORD(AgilityGroundWindSettings);
+};
+
+class AgilityGroundWindCharacterContext {
+ public:
+  struct AgilityGroundWindCharacterContextParameters {
+    bool FromAir = false;
+  };
+  static inline EntryParameters<AgilityGroundWindCharacterContextParameters> Parameters;
+};
+
+}  // namespace Talvo
