@@ -1,0 +1,307 @@
+#!/usr/bin/env python3
+"""Draws the girl's stand-in figure and writes her animator controller.
+
+    tools/draw_girl.py        writes data/art/girl.png, data/art/girl.json and data/animations/Girl_Controller.json
+
+Each clip is a move (a function from its phase 0..1 to a pose) and a number of frames; the game's rules depend on the
+frame counts and on which clips loop.
+"""
+import json
+import math
+import os
+import re
+import struct
+import zlib
+
+ROOT = os.path.join(os.path.dirname(os.path.abspath(__file__)), "..")
+TILE = 160                 # pixels of one picture
+UNIT = 1.7                 # its side in the world
+GROUND = 0.15              # height of the feet in it
+FRAMES_PER_SECOND = 24
+POSES = 8                  # pictures of one move
+
+SKIN, HAIR, DRESS, CAPE, SHOE = (244, 214, 196), (52, 60, 84), (222, 108, 92), (176, 74, 76), (70, 62, 84)
+STONE, STONE_DARK = (126, 130, 146), (96, 98, 116)
+
+
+# --- drawing: shapes with soft edges, later ones over earlier ones ------------------------------------------------
+
+class Picture:
+    def __init__(self):
+        self.pixels = [(0.0, 0.0, 0.0, 0.0)] * (TILE * TILE)
+
+    def fill(self, box, distance, color):
+        x0, y0, x1, y1 = box
+        for py in range(max(0, int((1 - y1) * TILE) - 2), min(TILE, int((1 - y0) * TILE) + 3)):
+            for px in range(max(0, int(x0 * TILE) - 2), min(TILE, int(x1 * TILE) + 3)):
+                cover = 0.5 - distance((px + 0.5) / TILE, 1 - (py + 0.5) / TILE) * TILE
+                if cover <= 0:
+                    continue
+                cover = min(cover, 1.0)
+                r, g, b, a = self.pixels[py * TILE + px]
+                out = cover + a * (1 - cover)
+                mix = lambda new, old: (new * cover + old * a * (1 - cover)) / out
+                self.pixels[py * TILE + px] = (mix(color[0], r), mix(color[1], g), mix(color[2], b), out)
+
+    def limb(self, a, b, ra, rb, color):
+        """A line from a to b that is ra thick at one end and rb at the other."""
+        (ax, ay), (bx, by) = a, b
+        dx, dy = bx - ax, by - ay
+        length = dx * dx + dy * dy or 1e-9
+        r = max(ra, rb)
+
+        def distance(x, y):
+            t = min(1.0, max(0.0, ((x - ax) * dx + (y - ay) * dy) / length))
+            return math.hypot(x - ax - t * dx, y - ay - t * dy) - (ra + (rb - ra) * t)
+        self.fill((min(ax, bx) - r, min(ay, by) - r, max(ax, bx) + r, max(ay, by) + r), distance, color)
+
+    def polygon(self, points, radius, color):
+        """A convex outline, rounded by the radius."""
+        def distance(x, y):
+            inside, nearest = True, 1e9
+            for (ax, ay), (bx, by) in zip(points, points[1:] + points[:1]):
+                dx, dy = bx - ax, by - ay
+                t = min(1.0, max(0.0, ((x - ax) * dx + (y - ay) * dy) / (dx * dx + dy * dy or 1e-9)))
+                nearest = min(nearest, math.hypot(x - ax - t * dx, y - ay - t * dy))
+                inside = inside and dx * (y - ay) - dy * (x - ax) >= 0
+            return (-nearest if inside else nearest) - radius
+        xs, ys = [p[0] for p in points], [p[1] for p in points]
+        self.fill((min(xs) - radius, min(ys) - radius, max(xs) + radius, max(ys) + radius), distance, color)
+
+
+def turned(origin, angle, length):
+    """The point at that distance; 0 degrees hangs down, positive swings forward (to the right)."""
+    a = math.radians(angle)
+    return origin[0] + math.sin(a) * length, origin[1] - math.cos(a) * length
+
+
+DEFAULT = dict(hip=0.40, lean=0, body=0, near=(0, 0), far=(0, 0), near_arm=(0, 0), far_arm=(0, 0), cape=12, head=0,
+               stone=0.0, x=0.5)
+
+
+def draw(pose):
+    p = dict(DEFAULT, **pose)
+    picture = Picture()
+    stone = p["stone"]
+    tint = lambda color, to: tuple(c + (t - c) * stone for c, t in zip(color, to))
+    skin, hair, dress, cape = tint(SKIN, STONE), tint(HAIR, STONE_DARK), tint(DRESS, STONE), tint(CAPE, STONE_DARK)
+    hip = (p["x"], p["hip"])
+    lean = 180 - p["lean"]                       # the spine points up from the hip
+    neck = turned(hip, lean, 0.25)
+    head = turned(neck, lean - p["head"], 0.085)
+    wide = 1 + 0.5 * stone
+
+    def leg(angles, color, shoe):
+        knee = turned(hip, angles[0] + p["body"], 0.125)
+        foot = turned(knee, angles[1] + p["body"], 0.105)
+        picture.limb(hip, knee, 0.028 * wide, 0.022 * wide, color)
+        picture.limb(knee, foot, 0.022 * wide, 0.017 * wide, color)
+        toe = turned(foot, angles[1] + p["body"] + 80, 0.03)
+        picture.limb(foot, toe, 0.018 * wide, 0.014 * wide, shoe)
+
+    def arm(angles, color):
+        shoulder = turned(neck, lean + 180, 0.03)
+        elbow = turned(shoulder, angles[0] + p["body"], 0.095)
+        hand = turned(elbow, angles[1] + p["body"], 0.085)
+        picture.limb(shoulder, elbow, 0.02 * wide, 0.016 * wide, color)
+        picture.limb(elbow, hand, 0.016 * wide, 0.014 * wide, color)
+
+    dark = lambda color: tuple(c * 0.82 for c in color)
+    shoulder = turned(neck, lean + 180, 0.02)
+    tip = turned(shoulder, -p["cape"] + p["body"], 0.30)
+    low = turned(shoulder, -p["cape"] * 0.45 + p["body"], 0.27)
+    arm(p["far_arm"], dark(skin))
+    picture.polygon([shoulder, tip, low] if p["cape"] >= 0 else [shoulder, low, tip], 0.012, cape)
+    leg(p["far"], dark(skin), dark(tint(SHOE, STONE_DARK)))
+    leg(p["near"], skin, tint(SHOE, STONE_DARK))
+    side = lambda point, angle, length: turned(point, angle, length)
+    hem = turned(hip, lean + 180, 0.008)
+    picture.polygon([side(neck, lean + 90, 0.035 * wide), side(neck, lean - 90, 0.035 * wide),
+                     side(hem, lean - 90, 0.078 * wide), side(hem, lean + 90, 0.078 * wide)][::-1], 0.012, dress)
+    arm(p["near_arm"], skin)
+    picture.limb(turned(neck, lean, 0.01), neck, 0.018, 0.018, skin)
+    back = turned(head, lean + 100, 0.022)
+    picture.limb(back, turned(back, lean + 130, 0.05), 0.07, 0.03, hair)
+    picture.limb(head, head, 0.062, 0.062, skin)
+    top = turned(head, lean + 25, 0.02)
+    picture.limb(top, turned(top, lean + 60, 0.01), 0.058, 0.05, hair)
+    eye = turned(head, lean - 95, 0.036)
+    picture.limb(eye, turned(eye, lean, 0.012), 0.007, 0.007, (40, 40, 56))
+    return picture
+
+
+# --- moves ---------------------------------------------------------------------------------------------------------
+
+def wave(t, shift=0.0):
+    return math.sin((t + shift) * 2 * math.pi)
+
+
+def between(a, b, t):
+    t = min(1.0, max(0.0, t))
+    t = t * t * (3 - 2 * t)
+    both = {k: (a.get(k, DEFAULT[k]), b.get(k, DEFAULT[k])) for k in {**a, **b}}
+    mix = lambda x, y: tuple(i + (j - i) * t for i, j in zip(x, y)) if isinstance(x, tuple) else x + (y - x) * t
+    return {k: mix(x, y) for k, (x, y) in both.items()}
+
+
+def idle(t):
+    return dict(hip=0.395 + 0.004 * wave(t), near=(4, -2), far=(-5, -8), near_arm=(-4 + 3 * wave(t), 8),
+                far_arm=(8, 16), cape=10 + 3 * wave(t, 0.2))
+
+
+def stride(t, thigh, knee, arms, bounce, lean, cape):
+    s, c = wave(t), wave(t, 0.5)
+    bend = lambda phase: -knee * max(0.0, wave(t, phase))
+    return dict(hip=0.388 + bounce * abs(wave(t, 0.25)), lean=lean, near=(thigh * s, thigh * s * 0.6 + bend(0.30)),
+                far=(thigh * c, thigh * c * 0.6 + bend(0.80)), near_arm=(arms * c, arms * c + arms * 0.9),
+                far_arm=(arms * s, arms * s + arms * 0.9), cape=cape + 6 * wave(2 * t))
+
+
+def walk(t): return stride(t, 24, 26, 18, 0.008, 3, 18)
+def run(t): return stride(t, 46, 62, 44, 0.022, 14, 48)
+
+
+CROUCH = dict(hip=0.31, lean=16, near=(62, -38), far=(50, -44), near_arm=(-28, -10), far_arm=(-20, 0), cape=4)
+UP = dict(hip=0.42, lean=6, near=(40, -30), far=(-22, -42), near_arm=(120, 135), far_arm=(-40, -20), cape=4)
+ARC = dict(hip=0.42, lean=2, near=(34, -20), far=(4, -46), near_arm=(78, 92), far_arm=(-66, -50), cape=34)
+STAND = idle(0)
+HEAVY = dict(stone=1.0, hip=0.36, lean=4, near=(10, 0), far=(-12, -6), near_arm=(-10, 8), far_arm=(14, 22), cape=2)
+GLIDE = dict(hip=0.42, lean=24, near=(-34, -46), far=(-24, -60), near_arm=(104, 96), far_arm=(-96, -88), cape=88)
+SAD = dict(hip=0.375, lean=16, head=28, near=(6, -6), far=(-6, -14), near_arm=(12, 14), far_arm=(16, 18), cape=4)
+FLAT = dict(hip=0.47, lean=82, body=-78, near=(0, -8), far=(-6, -18), near_arm=(170, 176), far_arm=(-20, -10), cape=8,
+            x=0.44)
+SING = dict(hip=0.40, lean=-8, head=-14, near=(6, 0), far=(-8, -6), near_arm=(62, 110), far_arm=(-50, -96), cape=16)
+SIT = dict(hip=0.27, lean=-22, near=(74, 62), far=(64, 48), near_arm=(-52, -40), far_arm=(110, 130), cape=60)
+SPREAD = dict(hip=0.42, near=(-8, -26), far=(8, -30), near_arm=(128, 150), far_arm=(-128, -150), cape=50)
+
+
+def fall(t):
+    return dict(hip=0.42, lean=-4, near=(18 + 4 * wave(t), -16), far=(-10, -38 + 5 * wave(t)),
+                near_arm=(132 + 10 * wave(t), 150), far_arm=(-128 + 10 * wave(t), -146), cape=150 + 8 * wave(t, 0.3))
+
+
+def sway(pose, **changes):
+    """A held pose in which some values swing."""
+    def move(t):
+        swung = dict(pose)
+        for key, amount in changes.items():
+            base = swung.get(key, DEFAULT[key])
+            swung[key] = tuple(v + amount * wave(t) for v in base) if isinstance(base, tuple) else base + amount * wave(t)
+        return swung
+    return move
+
+
+def blend(a, b):
+    return lambda t: between(a, b, t)
+
+
+def turn(t):
+    return between(dict(STAND, lean=-10, cape=-14), STAND, t)
+
+
+def heavy_walk(t):
+    return dict(stride(t, 20, 16, 10, 0.006, 6, 2), stone=1.0, hip=0.355)
+
+
+def sad_walk(t):
+    return dict(stride(t, 16, 18, 6, 0.004, 16, 4), head=28)
+
+
+MOVES = dict(
+    idle=idle, walk=walk, run=run, turn=turn, start=blend(STAND, run(0.1)), stop=blend(dict(run(0.1), lean=-10), STAND),
+    crouch=blend(STAND, CROUCH), jump=blend(CROUCH, UP), up=sway(UP, cape=4), arc=blend(UP, fall(0)), fall=fall,
+    land=blend(fall(0), CROUCH), rise=blend(CROUCH, STAND), rise_run=blend(CROUCH, run(0.1)), slide=sway(SIT, cape=8),
+    heavy=sway(HEAVY, hip=0.002), heavy_walk=heavy_walk, harden=blend(STAND, HEAVY), soften=blend(HEAVY, STAND),
+    heavy_fall=sway(dict(HEAVY, near=(30, -20), far=(20, -30)), lean=3), glide=sway(GLIDE, lean=3), spread=blend(UP, GLIDE),
+    close=blend(GLIDE, fall(0)), flap=sway(SPREAD, near_arm=40, far_arm=-40), swim=sway(FLAT, near=22, far=-22),
+    float=sway(SPREAD, near=14, far=-14), dive=sway(FLAT, cape=6), sing=sway(SING, near_arm=6), sad=sway(SAD, hip=0.003),
+    sad_walk=sad_walk, fell=sway(dict(SIT, head=40), hip=0.002), wind=lambda t: dict(walk(t), lean=34, cape=84),
+    roll=lambda t: dict(CROUCH, lean=360 * t, body=360 * t, hip=0.33), ghost=sway(GLIDE, hip=0.01))
+
+# First rule that fits the state's name: move, frames, whether it loops.
+CLIPS = [
+    (r"Sad_(Fell_)?Idle$", "sad", 24, True), (r"Sad_Walk$", "sad_walk", 24, True),
+    (r"Sad_Idle_ChangeDir_Tr_Walk$", "sad_walk", 14, False), (r"Sad_Tr_Agility", "stop", 10, False), (r"Sad_", "sad", 10, False),
+    (r"Agility_Idle$", "idle", 36, True), (r"Agility_Walk$", "walk", 24, True), (r"Agility_Run$", "run", 12, True),
+    (r"Idle_Tr_Run$", "start", 9, False), (r"Walk_Tr_Run$|Wind_Walk_Tr_Run$", "start", 8, False),
+    (r"Agility_Run_Tr_Idle$", "stop", 10, False), (r"Run_Tr_Walk$", "walk", 8, False),
+    (r"Land_Tr_Run$", "rise_run", 12, False), (r"Land_Tr_Idle$", "rise", 12, False),
+    (r"Run_ChangeDir$", "turn", 8, False), (r"Agility_Idle_SlowChangeDir$", "turn", 12, False),
+    (r"Agility_Idle_ChangeDir$", "turn", 8, False), (r"Agility_Walk_ChangeDir$", "turn", 12, False),
+    (r"Idle_Tr_Walk$", "walk", 12, False), (r"Walk_Tr_Idle$", "idle", 10, False), (r"SingNoVoice", "sing", 24, False),
+    (r"Agility_Change_Gravity", "roll", 12, False), (r"Tr_Jump$", "jump", 4, False), (r"Jump_In$", "up", 8, True),
+    (r"Jump_Arc$", "arc", 10, False), (r"Jump_Fall$", "fall", 12, True), (r"Jump_Land$", "land", 3, False),
+    (r"Jump_Fall_", "fall", 8, False), (r"Agility_Slide$", "slide", 12, True), (r"Tr_Slide$", "slide", 8, False),
+    (r"Wind_(Walk|Stumble|Down)$", "wind", 12, True), (r"Wind|Stumble", "wind", 8, False),
+    (r"Swim_(Up_Loop|Idle|Loop)$", "swim", 16, True), (r"Agility_.*Swim", "swim", 8, False),
+    (r"Heavy_Ground_Walk$", "heavy_walk", 48, True), (r"Heavy_Ground_(Land_)?Idle$", "heavy", 32, True),
+    (r"Heavy_Ground_Transform$", "harden", 16, False), (r"Heavy_Ground_Landing$", "heavy", 14, False),
+    (r"Heavy_Ground_Detransform$", "soften", 14, False), (r"Heavy_InAir_Fall$", "heavy_fall", 8, True),
+    (r"Heavy_Swim_(Fall|Up)$", "heavy_fall", 10, True), (r"Heavy_", "heavy", 10, False),
+    (r"Glide_Loop$", "glide", 14, True), (r"Glide_Tr_Loop", "spread", 16, False), (r"Glide_Tr_Fall$", "close", 12, False),
+    (r"Flap_Loop$", "flap", 12, True), (r"Landing_Loop$", "float", 12, True), (r"Lightness_.*Glide", "glide", 12, False),
+    (r"Lightness_", "flap", 10, False), (r"Dive_(Idle|Swim|SmallTurnUpLoop|SmallTurnDownLoop)$", "dive", 14, True),
+    (r"Dive_Idle_Tr_Swim$", "dive", 24, False), (r"Dive_(Transform|Tr_Glide|Swim_Tr_Fall)$", "dive", 12, False),
+    (r"Dive_", "dive", 10, False), (r"Sing_Idle$", "sing", 12, True), (r"Sing", "sing", 10, False), (r"Ghost", "ghost", 12, True)]
+
+EVENTS = {   # frame, operation, argument
+    "Girl_Agility_Run": [(2, "TriggerFX", "Run_Step"), (8, "TriggerFX", "Run_Step")],
+    "Girl_Agility_Walk": [(5, "TriggerFX", "Walk_Step"), (17, "TriggerFX", "Walk_Step")],
+    "Girl_Agility_Jump_Land": [(1, "TriggerFX", "Land")],
+}
+
+
+def write_png(path, width, height, rows):
+    def chunk(kind, data):
+        return struct.pack(">I", len(data)) + kind + data + struct.pack(">I", zlib.crc32(kind + data))
+    with open(path, "wb") as file:
+        file.write(b"\x89PNG\r\n\x1a\n" + chunk(b"IHDR", struct.pack(">IIBBBBB", width, height, 8, 6, 0, 0, 0)) +
+                   chunk(b"IDAT", zlib.compress(b"".join(b"\0" + row for row in rows), 9)) + chunk(b"IEND", b""))
+
+
+def main():
+    columns = 16
+    names = [f"{move}_{i}" for move in MOVES for i in range(POSES)]
+    pictures = [draw(MOVES[name.rsplit("_", 1)[0]](int(name.rsplit("_", 1)[1]) / POSES)) for name in names]
+    lines = -(-len(pictures) // columns)
+    rows = []
+    empty = b"\0" * (4 * TILE)
+    for y in range(lines * TILE):
+        line = pictures[y // TILE * columns:][:columns]
+        row = b"".join(bytes(min(255, int(v + 0.5)) for r, g, b, a in p.pixels[y % TILE * TILE:][:TILE]
+                             for v in (r, g, b, a * 255)) for p in line)
+        rows.append(row + empty * (columns - len(line)))
+    write_png(os.path.join(ROOT, "data/art/girl.png"), columns * TILE, lines * TILE, rows)
+
+    sprites = {name: {"rect": [i % columns * TILE, i // columns * TILE, TILE, TILE], "pivot": [0.5, GROUND]}
+               for i, name in enumerate(names)}
+    atlas = {"texture": "girl.png", "pixelsPerUnit": round(TILE / UNIT, 3), "sprites": sprites}
+
+    header = open(os.path.join(ROOT, "src/character/MainCharacterAnimations.h")).read()
+    states = []
+    for name in re.findall(r"\b(Girl_\w+)", header):
+        move, frames, loops = next((m, f, l) for pattern, m, f, l in CLIPS if re.search(pattern, name))
+        picture = lambda i: int(i * POSES / frames) if loops else round(i * (POSES - 1) / max(1, frames - 1))
+        clip = {"length": round(frames / FRAMES_PER_SECOND, 4), "frames": frames, "loops": loops,
+                "sprites": [f"art/girl.json#{move}_{picture(i)}" for i in range(frames)]}
+        if name in EVENTS:
+            clip["events"] = [{"time": round(frame / FRAMES_PER_SECOND, 4), "operation": operation, "argument": argument}
+                              for frame, operation, argument in EVENTS[name]]
+        states.append({"name": name, "speedParameter": "TimeScale", "clip": clip})
+    controller = {"parameters": [{"name": "TimeScale", "value": 1}], "states": states}
+
+    def dump(path, data, key):   # a line for each sprite or state
+        head = {k: v for k, v in data.items() if k != key}
+        text = json.dumps(head)[:-1] + f', "{key}": '
+        items = data[key]
+        body = (["  " + json.dumps(k) + ": " + json.dumps(v) for k, v in items.items()] if isinstance(items, dict)
+                else ["  " + json.dumps(v) for v in items])
+        ends = "{}" if isinstance(items, dict) else "[]"
+        with open(os.path.join(ROOT, path), "w") as file:
+            file.write(text + ends[0] + "\n" + ",\n".join(body) + "\n" + ends[1] + "}\n")
+    dump("data/art/girl.json", atlas, "sprites")
+    dump("data/animations/Girl_Controller.json", controller, "states")
+
+
+if __name__ == "__main__":
+    main()
