@@ -1,0 +1,7 @@
+#include "creatures/EelBossComponent.h"
+
+namespace Talvo {
+
+FIELDS(EelBossComponent, Head);
+
+}  // namespace Talvo

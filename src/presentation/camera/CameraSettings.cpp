@@ -1,0 +1,26 @@
+#include "presentation/camera/CameraSettings.h"
+
+#include "core/MorvDeviceUtils.h"
+
+namespace Talvo {
+
+FIELDS(CameraSettings, Priority, InterpolationTime, SpeedLimit, Speed, CheckPlayerArea, Target, DynamicTarget,
+       SmashModeTarget, SmashModeMinZ, ForwardFocus, ForwardFocusSmoothTime, ForwardFocusRestTime, RelativeBoundaries,
+       LeftBoundary, RightBoundary, TopBoundary, BottomBoundary, Boundaries, UseScreenOffset, LocalOffset, Collider,
+       SpatialOffset, BottomLeftOffset, BottomRightOffset, TopLeftOffset, TopRightOffset, Bezier, BottomLeftBezierValue,
+       BottomRightBezierValue, TopLeftBezierValue, TopRightBezierValue, LockVerticalMovement, CameraLockArea,
+       VerticalMovementUnlockSpeed, VerticalLockSmoothTime, LeavingLockAreaUpSpeed, LeavingLockAreaDownSpeed,
+       SmoothSpatialParameters, SpatialParametersSharpness, MinTargetScreenOffset, kVelToForwardFocus);
+
+CameraProjection CameraProjection::ForScreen() {
+  return MorvDeviceUtils::IsWide() ? CameraProjection{19.5f / 9.0f, 1.250926f} : CameraProjection{};
+}
+
+Rect CameraSettings::BoundariesInWS() const {
+  if (!RelativeBoundaries || !Collider) return Boundaries;
+  Vector3 corner = Collider->Object().TransformPoint({Boundaries.x, Boundaries.y});
+  Vector3 size = Collider->Object().TransformVector({Boundaries.width, Boundaries.height});
+  return {corner.x, corner.y, size.x, size.y};
+}
+
+}  // namespace Talvo

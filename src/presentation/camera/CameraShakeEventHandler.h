@@ -1,0 +1,34 @@
+#pragma once
+// Shakes of the camera by name, for animation events and callbacks. Their strength follows a curve.
+
+#include "platform/Curve.h"
+#include "core/Game.h"
+
+namespace Talvo {
+
+class CameraShakeEventHandler : public Component {
+  COMPONENT(CameraShakeEventHandler, Component);
+
+ public:
+  NESTED_ENUM_TABLE(CameraShakeType, Strong = 0, Mid = 1, Weak = 2);
+
+  struct CameraShakeSetting {
+    Curve IntensityMultiplierCurve;   // over the shake, 0..1
+    float Duration = 0.25f;           // seconds
+    float Intensity = 1;
+    float GetIntensityAt(float t) const { return IntensityMultiplierCurve.Evaluate(t) * Intensity; }
+    RECORD(CameraShakeSetting);
+  };
+
+  void TriggerCameraShake(CameraShakeType type);
+  void TriggerCameraShake(const CameraShakeSetting& setting);   // one that lives as long as the shake
+  void TriggerCameraShake(float duration, float intensity);
+
+  void OnUpdate() override;
+
+ private:
+  CameraShakeSetting m_StrongShakeSettings, m_MidShakeSettings, m_WeakShakeSettings;
+  const CameraShakeSetting* m_ActiveCameraShakeSettings = nullptr;
+};
+
+}  // namespace Talvo

@@ -1,0 +1,30 @@
+#pragma once
+// Bends the whole picture of its camera. There is one.
+
+#include "platform/Material.h"
+#include "platform/Painter.h"
+#include "core/Game.h"
+
+namespace Talvo {
+
+class DilateCamera : public Component, public CameraEffect {
+  COMPONENT(DilateCamera, Component);
+
+ public:
+  static DilateCamera* Instance();
+
+  float DisplacementOffset = 0;
+  float Speed = 80;
+  float Displacement = 30;
+  std::shared_ptr<Material> m_Material;
+
+  void OnCreate() override;
+  void OnCameraRendered(Painter& painter) override;
+};
+
+// Marks the camera of an authoring preview.
+class PreviewCamera : public Component {
+  COMPONENT(PreviewCamera, Component);
+};
+
+}  // namespace Talvo
