@@ -39,14 +39,15 @@ ENUM_TABLE(AgilityGroundAnimationState, None = 0, Idle = 10, Idle_ChangeDir = 20
            Land_Tr_Idle = 120, Run_ChangeDir = 130, WindWalk_Tr_Run = 140, Sing_Tr_Idle = 170, Sing_Tr_Run = 180,
            Sing_No_Voice = 190);
 
+struct AgilityGroundCharacterContextParameters {
+  bool NeedToAutoJump = false;               // jump was pressed shortly before the landing
+  bool FromAir = false;
+  bool FromSlideRun = false;
+};
+
 class AgilityGroundCharacterContext
     : public MainCharacterContext<CharacterStates::AgilityGround, AgilityGroundAnimationState> {
  public:
-  struct AgilityGroundCharacterContextParameters {
-    bool NeedToAutoJump = false;               // jump was pressed shortly before the landing
-    bool FromAir = false;
-    bool FromSlideRun = false;
-  };
   static inline EntryParameters<AgilityGroundCharacterContextParameters> Parameters;
 
   using MainCharacterContext::MainCharacterContext;

@@ -10,11 +10,12 @@ struct AgilityGroundWindSettings {
   RECORD(AgilityGroundWindSettings);
 };
 
+struct AgilityGroundWindCharacterContextParameters {
+  bool FromAir = false;
+};
+
 class AgilityGroundWindCharacterContext {
  public:
-  struct AgilityGroundWindCharacterContextParameters {
-    bool FromAir = false;
-  };
   static inline EntryParameters<AgilityGroundWindCharacterContextParameters> Parameters;
 };
 

@@ -28,16 +28,17 @@ struct AgilityInAirSettings {
 ENUM_TABLE(AgilityInAirAnimationState, None = 0, Tr_From_Glide = 10, Tr_From_Heavy = 20, Tr_From_Sing = 25, Tr_In = 30,
            In_Loop = 40, Tr_Fall = 50, Fall_Loop = 60, ChangeDir = 70, Change_Gravity = 80);
 
+struct AgilityInAirCharacterContextParameters {
+  bool JumpWasRequested = false;                   // a press is pending from the context before
+  bool AlreadyJumped = false;
+  bool FromGlide = false;                          // or from a flap
+  bool FromChangeGravity = false;
+  int TargetCustomState = -1;                      // to go on in, after a slide in the air
+};
+
 class AgilityInAirCharacterContext
     : public MainCharacterContext<CharacterStates::AgilityInAir, AgilityInAirAnimationState> {
  public:
-  struct AgilityInAirCharacterContextParameters {
-    bool JumpWasRequested = false;                   // a press is pending from the context before
-    bool AlreadyJumped = false;
-    bool FromGlide = false;                          // or from a flap
-    bool FromChangeGravity = false;
-    int TargetCustomState = -1;                      // to go on in, after a slide in the air
-  };
   static inline EntryParameters<AgilityInAirCharacterContextParameters> Parameters;
 
   using MainCharacterContext::MainCharacterContext;

@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "core/MainManager.h"
-#include "core/MorvDeviceUtils.h"
 #include "platform/Layers.h"
 #include "platform/Physics.h"
+#include "platform/Screen.h"
 #include "presentation/camera/CameraSettingsZone.h"
 #include "save/SaveGameManager.h"
 
@@ -39,17 +39,19 @@ void CameraController::OnCreate() {
   ActiveCameraSettings.push_back(DefaultCameraSettings);
   m_PreviousCameraSettings = DefaultCameraSettings;
   m_LastTargetPosition = Position();
-  if (SaveGameManager* save = MainManager::SaveGameManager()) save->RegisterListener(*this, SectionType::Progress, false);
+  if (SaveGameManager* save = MainManager::SaveGameManager()) save->RegisterSaveGameListener(SectionType::Progress, *this, false);
   if (MainManager::MainCharacter()) ResetCamera(DefaultCameraSettings);
   AdaptAspectRatio();
 }
 
 void CameraController::OnDestroy() {
-  if (SaveGameManager* save = MainManager::SaveGameManager()) save->UnregisterListener(*this, SectionType::Progress, false);
+  if (SaveGameManager* save = MainManager::SaveGameManager()) save->UnregisterSaveGameListener(SectionType::Progress, *this, false);
 }
 
 void CameraController::AdaptAspectRatio() {   // bars above and below where the screen is too high
-  float ratio = MorvDeviceUtils::AspectRatio() / m_Projection.AspectRatio;
+  float longer = static_cast<float>(Max(Screen::Width(), Screen::Height()));
+  float shorter = static_cast<float>(Min(Screen::Width(), Screen::Height()));
+  float ratio = longer / shorter / m_Projection.AspectRatio;
   m_Camera->viewport = ratio < 1 ? Rect{0, (1 - ratio) / 2, 1, ratio} : Rect{0, 0, 1, 1};
 }
 

@@ -33,7 +33,7 @@ void CameraController::OnLateUpdate() {
     Vector3 previous = CalculateCameraPosition(*m_PreviousCameraSettings, m_PreviousCameraTransientData, true);
     float elapsed = Min(current.InterpolationTime - m_InterpolationTimeLeft + Utils::DeltaTime, current.InterpolationTime);
     if (current.InterpolationTime > 0) position = Utils::SmoothStepVector3(previous, position, elapsed / current.InterpolationTime);
-    m_InterpolationTimeLeft = Max(0, m_InterpolationTimeLeft - Utils::DeltaTime);
+    m_InterpolationTimeLeft = Max(0.0f, m_InterpolationTimeLeft - Utils::DeltaTime);
   }
 
   Vector3 smoothed = position;

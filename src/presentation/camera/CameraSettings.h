@@ -43,7 +43,7 @@ class CameraSettings {
   Vector3 LocalOffset{0, 0, -4.5f};
   bool UseScreenOffset = true;                 // x and y in percent of the view
   SpatialOffsetMode SpatialOffset = SpatialOffsetMode::None;   // blends the corners' offsets by her place in the bounds
-  Ref<Collider> Collider;
+  Ref<::platform::Collider> Collider;
   Vector3 BottomLeftOffset{0, 0, -4.5f}, BottomRightOffset{0, 0, -4.5f}, TopLeftOffset{0, 0, -4.5f},
       TopRightOffset{0, 0, -4.5f};
   bool SmoothSpatialParameters = false;

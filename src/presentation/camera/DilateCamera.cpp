@@ -19,9 +19,9 @@ void DilateCamera::OnCreate() {
 // The shader is the level's; what it works with is here.
 void DilateCamera::OnCameraRendered(Painter&) {
   if (!m_Material) return;
-  m_Material->SetFloat("_Speed", Speed);
-  m_Material->SetFloat("_Displacement", Displacement);
-  m_Material->SetFloat("_DisplacementOffset", DisplacementOffset);
+  m_Material->SetFloat(PropertyId("_Speed"), Speed);
+  m_Material->SetFloat(PropertyId("_Displacement"), Displacement);
+  m_Material->SetFloat(PropertyId("_DisplacementOffset"), DisplacementOffset);
 }
 
 }  // namespace Talvo
