@@ -53,8 +53,8 @@ void MainCharacterContextFSM::SpecificAwake() {
 void MainCharacterContextFSM::SpecificStart() {
   const SpriteCenterSettings& settings = Settings().SpriteCenter;
   SpriteRenderer* renderer = Character().Sprite();
-  if (renderer && renderer->GetSprite())
-    m_SpriteTextureUnits = settings.TextureSize * settings.TextureScale / renderer->GetSprite()->pixelsPerUnit;
+  if (renderer && renderer->sprite)
+    m_SpriteTextureUnits = settings.TextureSize * settings.TextureScale / renderer->sprite->pixelsPerUnit;
   SpriteCenter = Position();
 }
 

@@ -7,6 +7,7 @@
 #include <string>
 #include <vector>
 
+#include "save/CharacterPower.h"
 #include "save/ColorManager.h"
 #include "save/ComponentSaveGameListener.h"
 #include "ui/PopupId.h"
@@ -20,7 +21,7 @@ class PlayerProgressionManager : public ComponentSaveGameListener {
   COMPONENT(PlayerProgressionManager, ComponentSaveGameListener);
 
  public:
-  NESTED_ENUM_TABLE(CharacterPower, Agility = 0, Heavy = 10, Lightness = 20, Dive = 30, Sing = 40, None = 41);
+  using CharacterPower = ::Talvo::CharacterPower;
   static constexpr int kNumPowers = 5;
   static constexpr std::array<CharacterPower, kNumPowers> Powers{CharacterPower::Agility, CharacterPower::Heavy,
                                                                  CharacterPower::Lightness, CharacterPower::Dive,

@@ -25,7 +25,7 @@ FIELDS(AgilityGroundSettings, Gravity, RunHorizontalAcceleration, RunSpeed, Chan
 void AgilityGroundCharacterContext::Begin(bool useDefaultParameters) {
   if (useDefaultParameters) Parameters.Reset();
   const AgilityGroundSettings& settings = Owner.Settings().Agility.Ground;
-  Owner.Controller().ActivateController(ControllerType::Ground, false);
+  Owner.Controller().ActivateController(CharacterController2D::ControllerType::Ground, false);
   Owner.SetSpriteRotationMode(settings.SpriteRotation);
   Owner.ResetExternalVelocity();
 

@@ -29,7 +29,7 @@ void AgilityInAirCharacterContext::Begin(bool useDefaultParameters) {
   if (useDefaultParameters) Parameters.Reset();
   const AgilityInAirSettings& settings = Owner.Settings().Agility.InAir;
   CharacterController2D& controller = Owner.Controller();
-  controller.ActivateController(ControllerType::Ground, false);
+  controller.ActivateController(CharacterController2D::ControllerType::Ground, false);
   Owner.SetSpriteRotationMode(settings.SpriteRotation);
 
   if (!Parameters.AlreadyJumped) m_GroundtoAirJumpTimer.Start(settings.TimeToAllowJump);
