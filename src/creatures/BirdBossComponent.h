@@ -9,7 +9,10 @@ class BirdBossComponent : public Component {
   COMPONENT(BirdBossComponent, Component);
 
  public:
+  static BirdBossComponent* Instance();           // none while the level has no bird
   static float GetCurrentSituationScreamTime();   // seconds; 0 outside its attacks
+
+  void OnCreate() override;
 };
 
 }  // namespace Talvo

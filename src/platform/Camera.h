@@ -23,6 +23,8 @@ class Camera : public Component {
   float depth = 0;                       // cameras with a greater one draw over the others
   std::int32_t cullingMask = -1;         // bits of the object layers that it shows
   std::int32_t eventMask = -1;           // bits of the object layers that get pointer events
+  std::string replacementShader;         // draws everything whose shader carries the tag; "" for none
+  std::string replacementTag;
 
   static Camera* Main();                          // the first enabled one tagged "MainCamera"
   static const std::vector<Camera*>& All();       // the enabled ones in their order of drawing

@@ -78,6 +78,7 @@ Bounds Renderer::BoundsInWorld(const Transform& pose, const Bounds& local) {
 
 void Renderer::DrawWithMaterial(Painter& painter, Triangles triangles, const Transform* pose, int material) const {
   static const int colorId = PropertyId("_Color"), textureId = PropertyId("_MainTex");
+  static const int blendId = PropertyId("_ColorBlend"), shadowId = PropertyId("_MultiplyBlend");
   static const int alphaIds[] = {PropertyId("_Alpha"), PropertyId("_InstanceAlpha")};
   const Material* m = static_cast<std::size_t>(material) < materials.size() ? materials[material].get() : nullptr;
   if (m || !m_Block.IsEmpty()) {
@@ -88,6 +89,14 @@ void Renderer::DrawWithMaterial(Painter& painter, Triangles triangles, const Tra
     if (auto* s = source(colorId)) triangles.tint = triangles.tint * s->GetColor(colorId);
     for (int id : alphaIds)
       if (auto* s = source(id)) triangles.tint.a *= s->GetFloat(id);
+    if (auto* s = source(blendId)) {   // its alpha says how much of the colour comes through
+      Color blend = s->GetColor(blendId);
+      triangles.tint = triangles.tint * Lerp(Color::White, blend.WithAlpha(1), blend.a);
+    }
+    if (auto* s = source(shadowId)) {
+      float light = 1 - Clamp01(s->GetFloat(shadowId));
+      triangles.tint = triangles.tint * Color(light, light, light);
+    }
     if (auto* s = source(textureId); s && !triangles.texture && !triangles.uvs.empty())
       triangles.texture = s->GetTexture(textureId).get();
     if (m && m->shader == "Additive") triangles.blend = Blend::Add;

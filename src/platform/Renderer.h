@@ -41,8 +41,8 @@ class Renderer : public Component {
 
  protected:
   static Bounds BoundsInWorld(const Transform& pose, const Bounds& local);
-  // Applies the material's and the block's values: "_Color", "_Alpha" and "_InstanceAlpha" tint, "_MainTex" is used
-  // where there is no texture yet.
+  // Applies the material's and the block's values: "_Color", "_Alpha", "_InstanceAlpha" and "_ColorBlend" tint,
+  // "_MultiplyBlend" darkens, "_MainTex" is used where there is no texture yet.
   void DrawWithMaterial(Painter& painter, Triangles triangles, const Transform* pose, int material = 0) const;
 
  private:

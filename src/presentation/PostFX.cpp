@@ -1,13 +1,57 @@
 #include "presentation/PostFX.h"
 
+#include "core/MainManager.h"
+#include "input/CustomInputManager.h"
+#include "platform/Random.h"
+#include "save/SaveGameManager.h"
+
 namespace Talvo {
 
-FIELDS(PostFX);
+FIELDS(PostFX, m_shader, m_colorFilter, m_paperSprites, MinPaperDurationRange, MaxPaperDurationRange);
 
 namespace {
 const int FilterColor = PropertyId("_FilterColor");
 const int BrightnessCorrection = PropertyId("_BrightnessCorrection");
+const int MultiplyTex = PropertyId("_MultiplyTex");
+const int MultiplyTexST = PropertyId("_MultiplyTex_ST");
+const int MultiplyScale = PropertyId("_MultiplyScale");
+const int SolidColor = PropertyId("_SolidColor");
+const int CinematicBarHeight = PropertyId("_CinematicBarHeight");
+
+const char* const FilterKeys[] = {"PostFX_FilterColor_R", "PostFX_FilterColor_G", "PostFX_FilterColor_B",
+                                  "PostFX_FilterColor_A"};
 }  // namespace
+
+void PostFX::OnCreate() {
+  m_material.shader = m_shader;
+  if (SaveGameManager* save = MainManager::SaveGameManager())
+    save->RegisterSaveGameListener(SectionType::Progress, *this, false);
+}
+
+void PostFX::OnStart() {
+  SelectNextPaperSprite();
+  FadeColorFilter(m_colorFilter, 0);
+}
+
+void PostFX::OnDestroy() {
+  if (SaveGameManager* save = MainManager::SaveGameManager())
+    save->UnregisterSaveGameListener(SectionType::Progress, *this, false);
+}
+
+void PostFX::OnUpdate() {
+  if (m_paperTimer.IsElapsed()) SelectNextPaperSprite();
+  if (m_fadeColorFilter.Update()) {
+    m_material.SetColor(FilterColor, m_fadeColorFilter.CurrentColor());
+    if (CustomInputManager* input = MainManager::InputManager()) input->SetControllerLight(m_fadeColorFilter.CurrentColor());
+  }
+  if (m_fadeSolidColor.Update()) m_material.SetColor(SolidColor, m_fadeSolidColor.CurrentColor());
+  if (m_cinematicModeTimer.IsStarted()) UpdateCinematicBars();
+}
+
+// --- fades and filter --------------------------------------------------------------------------------------------
+
+void PostFX::FadeToColor(const Color& color, float duration) { m_fadeSolidColor.Start(color.WithAlpha(0), color, duration); }
+void PostFX::FadeFromColor(const Color& color, float duration) { m_fadeSolidColor.Start(color, color.WithAlpha(0), duration); }
 
 void PostFX::FadeColorFilter(const Color& color, float duration) {
   m_fadeColorFilter.Start(m_material.GetColor(FilterColor), color, duration);
@@ -16,8 +60,81 @@ void PostFX::FadeColorFilter(const Color& color, float duration) {
 
 void PostFX::SetBrightness(float brightness) { m_material.SetFloat(BrightnessCorrection, Clamp(brightness, -1.0f, 1.0f)); }
 
-void PostFX::OnUpdate() {
-  if (m_fadeColorFilter.Update()) m_material.SetColor(FilterColor, m_fadeColorFilter.CurrentColor());
+// --- paper -------------------------------------------------------------------------------------------------------
+
+void PostFX::SelectNextPaperSprite() {
+  Random& random = Random::Shared();
+  m_paperTimer.Start(random.Range(MinPaperDurationRange, MaxPaperDurationRange));
+  int count = static_cast<int>(m_paperSprites.size());
+  if (count == 0) return;
+  int next = random.Range(0, count);
+  if (next == m_lastPaperIdx) next = (next + 1) % count;
+  m_lastPaperIdx = next;
+  Sprite* paper = m_paperSprites[static_cast<std::size_t>(next)].get();
+  if (!paper) return;
+  if (!paper->Ready()) return paper->RequestAtlas();   // the paper shown so far stays
+
+  float width = static_cast<float>(paper->texture->Width()), height = static_cast<float>(paper->texture->Height());
+  m_material.SetTexture(MultiplyTex, paper->texture);
+  m_material.SetVector(MultiplyTexST, {paper->rect.width / width, paper->rect.height / height, paper->rect.x / width,
+                                       paper->rect.y / height});
+  auto flip = [&] { return random.Value() > 0.5f ? -1.0f : 1.0f; };
+  float x = flip(), y = flip();
+  m_material.SetVector(MultiplyScale, {x, y, 1, 0});
 }
+
+// --- cinematic bars ----------------------------------------------------------------------------------------------
+
+void PostFX::SetCinematicMode(bool enable, float duration, bool ignoreInput) {
+  m_cinematicModeTimer.Start(duration);
+  m_cinematicMode = enable;
+  m_cinematicModeIgnoreInput = ignoreInput;
+  CustomInputManager* input = MainManager::InputManager();
+  if (enable && !ignoreInput && input) input->IsGameplayInputEnabled = false;
+}
+
+void PostFX::UpdateCinematicBars() {
+  float progress = m_cinematicModeTimer.GetProgressRatio();
+  if (m_cinematicModeTimer.IsElapsed()) {
+    progress = 1;
+    m_cinematicModeTimer.Stop();
+    CustomInputManager* input = MainManager::InputManager();
+    if (!m_cinematicMode && !m_cinematicModeIgnoreInput && input) input->IsGameplayInputEnabled = true;
+  }
+  m_material.SetFloat(CinematicBarHeight, m_cinematicModeHeight * (m_cinematicMode ? progress : 1 - progress));
+}
+
+// --- the pass over the picture -----------------------------------------------------------------------------------
+
+void PostFX::OnCameraRendered(Painter& painter) {
+  if (auto paper = m_material.GetTexture(MultiplyTex)) {
+    Vector4 st = m_material.GetVector(MultiplyTexST), flip = m_material.GetVector(MultiplyScale);
+    Rect part{flip.x < 0 ? st.z + st.x : st.z, flip.y < 0 ? st.w + st.y : st.w, st.x * flip.x, st.y * flip.y};
+    painter.DrawTexture(*paper, part, Color::White, Blend::Multiply);
+  }
+  if (Color filter = m_material.GetColor(FilterColor); filter.a > 0) painter.Fill(filter, Blend::Multiply);
+  if (float brightness = m_material.GetFloat(BrightnessCorrection)) painter.Brighten(brightness);
+  if (Color solid = m_material.GetColor(SolidColor); solid.a > 0) painter.Fill(solid);
+  if (float height = m_material.GetFloat(CinematicBarHeight); height > 0) {
+    painter.Fill(Color::Black, Blend::Alpha, {0, 0, 1, height});
+    painter.Fill(Color::Black, Blend::Alpha, {0, 1 - height, 1, height});
+  }
+}
+
+// --- saving ------------------------------------------------------------------------------------------------------
+
+void PostFX::SerializeSection(SectionType, Json& json) {
+  const Color& color = m_fadeColorFilter.TargetColor();   // where a running blend ends
+  const float values[] = {color.r, color.g, color.b, color.a};
+  for (int i = 0; i < 4; ++i) json.Set(FilterKeys[i], values[i]);
+}
+
+void PostFX::DeserializeSection(SectionType, Json& json) {
+  float values[4];
+  for (int i = 0; i < 4; ++i) values[i] = json.AsFloat(FilterKeys[i]);
+  FadeColorFilter({values[0], values[1], values[2], values[3]}, 0);
+}
+
+void PostFX::ResetSection(SectionType) { m_colorFilter = {}; }
 
 }  // namespace Talvo

@@ -22,11 +22,15 @@ void SimpleSpriteAnimator::PlayAnimation(int idx, int startFrame) {
 void SimpleSpriteAnimator::PlayAnimationOnRandomFrame(int idx) { PlayAnimationAt(idx, Random::Shared().Value()); }
 
 void SimpleSpriteAnimator::PlayAnimationAt(int idx, float normalizedTime) {
+  Start(idx, normalizedTime);
+  UpdateAnimation();
+}
+
+void SimpleSpriteAnimator::Start(int idx, float normalizedTime) {
   float duration = m_Animations.at(idx).Duration;
   m_CurrentIdx = idx;
   m_CurrentFrameIdx = -1;
   m_Timer.Start(duration, normalizedTime * duration);
-  UpdateAnimation();
 }
 
 void SimpleSpriteAnimator::OnUpdate() {
@@ -34,14 +38,8 @@ void SimpleSpriteAnimator::OnUpdate() {
 }
 
 void SimpleSpriteAnimator::UpdateAnimation() {
+  ShowFrame();
   const SimpleAnimation& animation = m_Animations.at(m_CurrentIdx);
-  int count = static_cast<int>(animation.Sprites.size());
-  int frame = Min(static_cast<int>(m_Timer.GetProgressRatio() * static_cast<float>(count)), count - 1);
-  if (frame != m_CurrentFrameIdx) {
-    m_CurrentFrameIdx = frame;
-    m_Renderer->sprite = animation.Sprites.at(frame);
-    OnFrameUpdated();
-  }
   if (!m_Timer.IsElapsed()) return;
 
   if (!animation.Loop) {
@@ -50,11 +48,22 @@ void SimpleSpriteAnimator::UpdateAnimation() {
     float beyond = Clamp(m_Timer.GetElapsedTime() - animation.Duration, 0.0f, animation.Duration);
     return m_Timer.Start(animation.Duration, beyond);
   }
-  if (m_PlayAll) {
-    PlayAnimation((m_CurrentIdx + animation.NextAnimationIdxOffset) % static_cast<int>(m_Animations.size()));
+  if (m_PlayAll) {   // one follows another in a frame: a row of very short ones would never end
+    Start((m_CurrentIdx + animation.NextAnimationIdxOffset) % static_cast<int>(m_Animations.size()), 0);
+    ShowFrame();
   } else if (m_DeactivateOnFinish) {
     Object().SetActive(false);
   }
+}
+
+void SimpleSpriteAnimator::ShowFrame() {
+  const SimpleAnimation& animation = m_Animations.at(m_CurrentIdx);
+  int count = static_cast<int>(animation.Sprites.size());
+  int frame = Min(static_cast<int>(m_Timer.GetProgressRatio() * static_cast<float>(count)), count - 1);
+  if (frame < 0 || frame == m_CurrentFrameIdx) return;
+  m_CurrentFrameIdx = frame;
+  if (m_Renderer) m_Renderer->sprite = animation.Sprites.at(frame);
+  OnFrameUpdated();
 }
 
 }  // namespace Talvo

@@ -45,7 +45,9 @@ class SimpleSpriteAnimator : public Component {
   int m_CurrentFrameIdx = -1;                    // none shown yet
 
  private:
+  void Start(int idx, float normalizedTime);
   void UpdateAnimation();
+  void ShowFrame();
 
   std::vector<SimpleAnimation> m_Animations;
   int m_StartAnimation = 0;

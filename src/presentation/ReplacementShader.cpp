@@ -1,0 +1,20 @@
+#include "presentation/ReplacementShader.h"
+
+#include "platform/Camera.h"
+
+namespace Talvo {
+
+FIELDS(ReplacementShader, XRayShader);
+
+void ReplacementShader::OnEnable() {
+  Camera* camera = GetComponent<Camera>();
+  if (!camera || XRayShader.empty()) return;
+  camera->replacementShader = XRayShader;
+  camera->replacementTag = "XRay";
+}
+
+void ReplacementShader::OnDisable() {
+  if (Camera* camera = GetComponent<Camera>()) camera->replacementShader.clear();
+}
+
+}  // namespace Talvo
