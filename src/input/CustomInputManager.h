@@ -131,6 +131,7 @@ class CustomInputManager : public Component, public JoystickListener {
   void OnJoystickConnected(Joystick& joystick) override;
 
  private:
+  static constexpr int GameplayCategory = 0, MenuCategory = 2;   // of keyboard maps
   static constexpr int ActionCount = static_cast<int>(InputAction::Count);
   static constexpr int DirectionCount = static_cast<int>(InputJoystick::Count);
   struct RumbleData {
@@ -150,8 +151,7 @@ class CustomInputManager : public Component, public JoystickListener {
   bool UpdateGameplayTouch(TouchInfo& info, const Touch& touch);   // false for a touch that the game must not see
   void RecognizeSwipe(TouchInfo& info);
   void PressGesture(const TouchInfo& info);
-  void MoveStick(const TouchInfo& info);
-  void PressMobileButton(InputAction action, bool justNow);
+  void MoveStick(const TouchInfo& info, Vector2 position);
 
   void UpdateRumble();
 

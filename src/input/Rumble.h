@@ -16,14 +16,10 @@ struct Rumble {
   float PS4Delay = 0, SwitchDelay = 0.1f, XboxDelay = 0;   // seconds before a delayed request
   RECORD(Rumble);
 
+  // In use, of the kind of pad last chosen.
+  std::vector<float> CurrentSettings;
+  float CurrentDelay = 0;
   void UpdateSettings(ControllerType type);
-  int Levels() const { return static_cast<int>(CurrentSettings().size()); }
-  float GetIntensity(int level) const { return CurrentSettings()[static_cast<std::size_t>(level)]; }
-  float GetDelay() const;
-
- private:
-  const std::vector<float>& CurrentSettings() const;
-  ControllerType m_Type = ControllerType::None;
 };
 
 // A rumble as level data describes it.

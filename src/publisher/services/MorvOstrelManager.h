@@ -9,6 +9,7 @@ class MorvOstrelManager {
  public:
   static std::string GetVornOpenId();                          // of the account; "0" before any login
   static void SaveDataToRemote(const std::string& saveData);   // ends with SaveGameManager::saveToCloudEnded
+  static inline bool canInteractWithLogin = false;             // the login screen is open and nothing lies over it
 };
 
 }  // namespace Talvo

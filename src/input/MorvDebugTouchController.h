@@ -1,0 +1,20 @@
+#pragma once
+// Tells which corners of the screen are touched.
+
+#include "core/Game.h"
+
+namespace Talvo {
+
+class MorvDebugTouchController : public Component {
+  COMPONENT(MorvDebugTouchController, Component);
+
+ public:
+  static constexpr int StepOrder = -800;   // before those who ask
+
+  bool isTopLeftTouched = false, isTopRightTouched = false;
+  bool isBottomLeftTouched = false, isBottomRightTouched = false;
+
+  void OnUpdate() override;
+};
+
+}  // namespace Talvo

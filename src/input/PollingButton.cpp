@@ -1,0 +1,90 @@
+#include "input/PollingButton.h"
+
+#include "core/MainManager.h"
+#include "input/CustomInputManager.h"
+#include "publisher/services/MorvOstrelManager.h"
+#include "ui/CallbackContainer.h"
+#include "ui/MenuSelectionPlanet.h"
+
+namespace Talvo {
+
+constexpr int PauseFrames = 60;
+constexpr float VisibleAlpha = 0.9f;
+
+FIELDS(PollingButton, isExclusive, OFFSET_LEFT, OFFSET_RIGHT, OFFSET_TOP, OFFSET_BOT);
+FIELDS(PollingCancelButton);
+FIELDS(PollingActionButton, isLoginButton);
+FIELDS(PollingClickButton);
+FIELDS(PollingEventButton, callback);
+FIELDS(PollingEventIfVisible, cg);
+FIELDS(PollingPlanetButton);
+
+void PollingButton::OnUpdate() {
+  auto* rect = GetComponent<RectTransform>();
+  if (!rect) return;
+  corners = rect->WorldCorners();
+  corners[0] -= {OFFSET_LEFT, OFFSET_BOT};
+  corners[2] += {OFFSET_RIGHT, OFFSET_TOP};
+}
+
+bool PollingButton::WithinBounds(float x, float y) const {
+  return x >= corners[0].x && x <= corners[2].x && y >= corners[0].y && y <= corners[2].y;
+}
+
+bool PollingButton::TapWithinBounds() {
+  if ((waitingForExclusive && !isExclusive) || pauseRoutine) return false;
+  CustomInputManager* input = MainManager::InputManager();
+  if (!input || !input->uiTouch.ReadActionWithinBounds(TouchInfo::MoveType::TAP, *this)) return false;
+  waitingForExclusive = false;
+  return true;
+}
+
+void PollingButton::PauseTouchButtons() {
+  auto wait = []() -> Routine {
+    for (int i = 0; i < PauseFrames; ++i) co_await NextFrame();
+  };
+  if (MainManager* manager = MainManager::Instance()) pauseRoutine = StartRoutine(*manager, wait());
+}
+
+void PollingCancelButton::OnUpdate() {
+  PollingButton::OnUpdate();
+  if (TapWithinBounds()) MainManager::InputManager()->SetCancelPress(true);
+}
+
+void PollingActionButton::OnUpdate() {
+  if (isLoginButton && !MorvOstrelManager::canInteractWithLogin) return;
+  PollingButton::OnUpdate();
+  if (!TapWithinBounds()) return;
+  EventSystem::Select(&Object());
+  Invoke();
+}
+
+void PollingClickButton::Invoke() {
+  if (const auto* button = GetComponent<Button>()) button->onClick.Invoke();
+}
+
+void PollingEventIfVisible::OnUpdate() {
+  bool visible = cg && cg->alpha > VisibleAlpha;
+  if (isExclusive) waitingForExclusive = visible;
+  if (visible) PollingEventButton::OnUpdate();
+}
+
+// Else every other button would stay silent for good.
+void PollingEventIfVisible::OnDisable() {
+  if (isExclusive) waitingForExclusive = false;
+}
+
+void PollingPlanetButton::OnUpdate() {
+  PollingButton::OnUpdate();
+  if (TapWithinBounds()) pauseRoutine = StartRoutine(*this, TurnPlanetAndInvoke());
+}
+
+Routine PollingPlanetButton::TurnPlanetAndInvoke() {
+  EventSystem::Select(&Object());   // the planet begins to turn
+  co_await NextFrame();
+  while (MenuSelectionPlanet::IsInTransition()) co_await NextFrame();
+  pauseRoutine = {};
+  if (auto* container = GetComponent<CallbackContainer>()) container->InvokeEvent();
+}
+
+}  // namespace Talvo

@@ -1,0 +1,98 @@
+#pragma once
+// Buttons for fingers. Each looks every frame whether the tap of the first finger lies on it; the first to look takes
+// the tap.
+
+#include <array>
+
+#include "core/Game.h"
+#include "platform/Callback.h"
+#include "platform/Routine.h"
+#include "platform/Ui.h"
+
+namespace Talvo {
+
+class PollingButton : public Component {
+  COMPONENT(PollingButton, Component);
+
+ public:
+  static inline bool waitingForExclusive = false;   // only exclusive buttons take taps
+
+  bool WithinBounds(float x, float y) const;   // pixels
+  bool TapWithinBounds();                      // true once for each tap on it
+  static void PauseTouchButtons();             // no button takes a tap for 60 frames
+
+  void OnUpdate() override;                    // derived buttons begin with this
+
+ protected:
+  static inline RoutineHandle pauseRoutine;    // while it runs no button takes a tap
+
+  bool isExclusive = false;
+
+ private:
+  float OFFSET_LEFT = 0, OFFSET_RIGHT = 0, OFFSET_TOP = 0, OFFSET_BOT = 0;   // pixels around the rectangle
+  std::array<Vector3, 4> corners;
+};
+
+class PollingCancelButton : public PollingButton {
+  COMPONENT(PollingCancelButton, PollingButton);
+
+ public:
+  void OnUpdate() override;
+};
+
+// Selects itself and calls. One marked as a login button waits until the login screen lets it.
+class PollingActionButton : public PollingButton {
+  COMPONENT(PollingActionButton, PollingButton);
+
+ public:
+  void OnUpdate() override;
+
+ protected:
+  virtual void Invoke() = 0;
+
+ private:
+  bool isLoginButton = false;
+};
+
+// Clicks the button on its object.
+class PollingClickButton : public PollingActionButton {
+  COMPONENT(PollingClickButton, PollingActionButton);
+
+ protected:
+  void Invoke() override;
+};
+
+class PollingEventButton : public PollingActionButton {
+  COMPONENT(PollingEventButton, PollingActionButton);
+
+ protected:
+  void Invoke() override { callback.Invoke(); }
+
+ private:
+  CallbackList callback;
+};
+
+// Works while its popup can be seen. An exclusive one silences all others meanwhile.
+class PollingEventIfVisible : public PollingEventButton {
+  COMPONENT(PollingEventIfVisible, PollingEventButton);
+
+ public:
+  void OnUpdate() override;
+  void OnDisable() override;
+
+ private:
+  Ref<CanvasGroup> cg;
+};
+
+// Calls when the planet of the menu has turned to it.
+class PollingPlanetButton : public PollingButton {
+  COMPONENT(PollingPlanetButton, PollingButton);
+
+ public:
+  void OnUpdate() override;
+
+ private:
+  Routine TurnPlanetAndInvoke();
+};
+
+}  // namespace Talvo

@@ -1,0 +1,36 @@
+#include "input/RumbleComponents.h"
+
+#include "platform/Collider.h"
+
+namespace Talvo {
+
+FIELDS(RumbleActionTrigger, Duration, Intensity, Priority, HasDelay, DelayTime);
+FIELDS(RumbleEventHandler, m_StrongRumble, m_MidRumble, m_WeakRumble);
+OPERATIONS(RumbleEventHandler, TriggerRumble);
+
+void RumbleActionTrigger::OnTriggerEnter(Collider& other) {
+  if (m_Triggered || !Utils::IsPlayer(other.Object())) return;
+  if (!HasDelay) return Rumble();
+  SetEnabled(true);
+  m_DelayTimer.Start(DelayTime);
+}
+
+void RumbleActionTrigger::OnUpdate() {
+  if (m_DelayTimer.IsElapsed()) Rumble();
+  if (!m_DelayTimer.IsStarted() || m_Triggered) SetEnabled(false);
+}
+
+void RumbleActionTrigger::Rumble() {
+  m_Triggered = true;
+  RumbleSettings{Duration, Intensity, Priority}.Execute();
+}
+
+void RumbleEventHandler::TriggerRumble(RumbleEventType type) {
+  RumbleSettings settings = type == RumbleEventType::Strong ? m_StrongRumble
+                            : type == RumbleEventType::Mid  ? m_MidRumble
+                                                            : m_WeakRumble;
+  settings.RumblePriority = RumblePriority::Medium;
+  settings.Execute();
+}
+
+}  // namespace Talvo

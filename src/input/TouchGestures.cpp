@@ -1,0 +1,142 @@
+// The fingers' side of the input manager: the stick in the left half of the screen, taps and swipes in the right half,
+// and the taps and sideways swipes that menus read.
+
+#include "core/Easing.h"
+#include "core/MainManager.h"
+#include "input/CustomInputManager.h"
+#include "input/GUIMobileButtonHandler.h"
+#include "platform/Clock.h"
+#include "platform/Screen.h"
+
+namespace Talvo {
+
+constexpr std::size_t TouchesRead = 2;
+constexpr float PauseCornerStart = 0.8f;               // parts of the screen; a touch there is not for the girl
+constexpr float SlowestSwipe = 1500, FastestSwipe = 5500;   // pixels a second
+constexpr float SlowestDots = 0.8f, FastestDots = 3;
+
+using MoveType = TouchInfo::MoveType;
+using ActivePart = TouchInfo::ActivePart;
+using SwipeDirection = TouchInfo::SwipeDirection;
+
+namespace {
+
+bool InRightHalf(Vector2 position) { return position.x > static_cast<float>(Screen::Width()) / 2; }
+bool HasEnded(const Touch& touch) { return touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Canceled; }
+
+}  // namespace
+
+void CustomInputManager::ResetMobileInput() {
+  m_StickInput = {};
+  touchingStick = stickPastDeadZone = false;
+  m_MobileButtonStates.fill(false);
+  m_MobileButtonDownStates.fill(false);
+
+  cancel_press = pre_cancel_press;
+  pause_press = pre_pause_press;
+  pre_cancel_press = pre_pause_press = false;
+}
+
+void CustomInputManager::UpdateMobileInput() {
+  ResetMobileInput();
+  uiTouch.moveTypeDetectedThisFrame = false;
+  std::span<const Touch> touches = Input::Touches();
+  for (std::size_t k = 0; k < touches.size() && k < TouchesRead; ++k) {
+    const Touch& touch = touches[k];
+    // By where the finger is now: one that crosses the middle goes on as the other half's last touch.
+    TouchInfo& info = gameplayTouch[InRightHalf(touch.position)];
+    info.moveTypeDetectedThisFrame = false;
+    if (k == 0) UpdateUITouch(touch);
+    if (m_CurrentInputMap != InputMaps::InGame || !UpdateGameplayTouch(info, touch)) continue;
+    if (InRightHalf(touch.position)) PressGesture(info);
+    else MoveStick(info, touch.position);
+  }
+}
+
+void CustomInputManager::UpdateUITouch(const Touch& touch) {
+  TouchInfo& info = uiTouch;
+  if (touch.phase == TouchPhase::Began) return info.Begin(touch.position);
+  if (HasEnded(touch)) {
+    if (info.moveType == MoveType::NONE) info.Detect(MoveType::TAP);
+    return;
+  }
+  info.Advance(touch.position, Clock::UnscaledDelta());
+  if (info.moveType != MoveType::NONE) return;
+  if (info.timeDelta >= UI_SWIPE_DURATION_THRESHOLD) {
+    info.Detect(MoveType::INVALID);
+    info.totalDelta = {};
+  } else if (std::abs(info.totalDelta.x) > SWIPE_LENGTH_THRESHOLD) {
+    info.Detect(MoveType::SWIPE);
+    info.swipeDir = info.totalDelta.x > 0 ? SwipeDirection::RIGHT : SwipeDirection::LEFT;
+  }
+}
+
+bool CustomInputManager::UpdateGameplayTouch(TouchInfo& info, const Touch& touch) {
+  if (touch.phase == TouchPhase::Began) {
+    info.Begin(touch.position);
+    info.activePart = InRightHalf(touch.position) ? ActivePart::RIGHT : ActivePart::LEFT;
+    if (info.activePart == ActivePart::LEFT) {
+      if (auto* hud = MainManager::GUIMobileButtonHandler()) hud->UpdateJoystickCenter(touch.position);
+    }
+    bool inPauseCorner = touch.position.x > PauseCornerStart * static_cast<float>(Screen::Width()) &&
+                         touch.position.y > PauseCornerStart * static_cast<float>(Screen::Height());
+    if (inPauseCorner) info.activePart = ActivePart::NONE;
+    return !inPauseCorner;
+  }
+  bool canDetect = info.activePart == ActivePart::RIGHT;
+  if (HasEnded(touch)) {
+    if (canDetect && info.moveType == MoveType::NONE) info.Detect(MoveType::TAP);
+    return true;
+  }
+  info.Advance(touch.position, Clock::UnscaledDelta());
+  if (!canDetect) return true;
+  float way = touch.phase == TouchPhase::Moved ? std::abs(info.totalDelta.y) : 0;
+  if (info.moveType == MoveType::NONE) {
+    if (info.timeDelta >= GAMEPLAY_SWIPE_DURATION_THRESHOLD) {
+      info.Detect(MoveType::TAP);
+      info.totalDelta = {};
+    } else if (way > SWIPE_LENGTH_THRESHOLD) {
+      RecognizeSwipe(info);
+    }
+  } else if (info.moveType == MoveType::TAP && way > SWIPE_AFTER_TAP_LENGTH_THRESHOLD) {
+    RecognizeSwipe(info);
+  }
+  return true;
+}
+
+void CustomInputManager::RecognizeSwipe(TouchInfo& info) {
+  info.Detect(MoveType::SWIPE);
+  info.swipeDir = info.totalDelta.y > 0 ? SwipeDirection::UP : SwipeDirection::DOWN;
+  float speed = Clamp(Length(info.totalDelta) / info.timeDelta, SlowestSwipe, FastestSwipe);
+  if (auto* hud = MainManager::GUIMobileButtonHandler())
+    hud->DoTriggerSwipeAnimation(info.beginPos, info.swipeDir == SwipeDirection::DOWN,
+                                 MorvEasing::MoveRamp(SlowestSwipe, FastestSwipe, SlowestDots, FastestDots, speed));
+}
+
+void CustomInputManager::PressGesture(const TouchInfo& info) {
+  auto press = [&](InputAction action) {
+    m_MobileButtonStates[static_cast<std::size_t>(action)] = true;
+    m_MobileButtonDownStates[static_cast<std::size_t>(action)] = info.moveTypeDetectedThisFrame;
+  };
+  if (info.moveType == MoveType::TAP) {
+    press(InputAction::Jump);
+    press(InputAction::Lightness);
+    press(InputAction::DiveBoost);
+  } else if (info.moveType == MoveType::SWIPE) {
+    press(info.swipeDir == SwipeDirection::DOWN ? InputAction::Heavy : InputAction::Sing);
+  }
+}
+
+void CustomInputManager::MoveStick(const TouchInfo& info, Vector2 position) {
+  if (auto* hud = MainManager::GUIMobileButtonHandler()) hud->UpdateLeftPartTouchPosition(position);
+  touchingStick = true;
+  Vector2 way = info.pos - info.beginPos;
+  float length = Length(way);
+  stickPastDeadZone = length > MOVE_DEAD_ZONE;
+  m_StickInput = {};
+  if (!stickPastDeadZone) return;
+  Vector2 stick = way / length * ((length - MOVE_DEAD_ZONE) / MOVE_RANGE_ZONE);
+  m_StickInput = {Clamp(stick.x, -1.0f, 1.0f), Clamp(stick.y, -1.0f, 1.0f)};
+}
+
+}  // namespace Talvo

@@ -1,0 +1,38 @@
+#include "input/TouchInfo.h"
+
+#include "input/PollingButton.h"
+
+namespace Talvo {
+
+void TouchInfo::Begin(Vector2 position) {
+  delta = totalDelta = {};
+  timeDelta = 0;
+  activePart = ActivePart::NONE;
+  moveType = MoveType::NONE;
+  moveTypeDetectedThisFrame = false;
+  beginPos = pos = position;
+}
+
+void TouchInfo::Advance(Vector2 position, float seconds) {
+  delta = position - pos;
+  pos = position;
+  totalDelta += delta;
+  timeDelta += seconds;
+}
+
+void TouchInfo::Detect(MoveType type) {
+  moveType = type;
+  moveTypeDetectedThisFrame = true;
+}
+
+bool TouchInfo::ReadAction(MoveType type) {
+  if (!moveTypeDetectedThisFrame || moveType != type) return false;
+  moveTypeDetectedThisFrame = false;
+  return true;
+}
+
+bool TouchInfo::ReadActionWithinBounds(MoveType type, const PollingButton& button) {
+  return button.WithinBounds(pos.x, pos.y) && ReadAction(type);
+}
+
+}  // namespace Talvo

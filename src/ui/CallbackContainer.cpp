@@ -1,0 +1,7 @@
+#include "ui/CallbackContainer.h"
+
+namespace Talvo {
+
+FIELDS(CallbackContainer, m_Callback);
+
+}  // namespace Talvo

@@ -1,0 +1,7 @@
+#include "ui/MenuSelectionPlanet.h"
+
+namespace Talvo {
+
+FIELDS(MenuSelectionPlanet);
+
+}  // namespace Talvo
