@@ -88,6 +88,12 @@ const std::vector<WorldManager::SceneInfo>& WorldManager::AllScenes() {
   return scenes;
 }
 
+WorldManager::SceneID WorldManager::FindSceneID(const Scene& scene) {
+  for (const SceneInfo& info : AllScenes())
+    if (info.ScenePath.ends_with("/" + scene.Name() + ".oskel")) return info.ID;
+  return SceneID::Invalid;
+}
+
 const WorldManager::SceneInfo* WorldManager::FindInfo(SceneID scene) {
   for (const SceneInfo& info : AllScenes())
     if (info.ID == scene) return &info;

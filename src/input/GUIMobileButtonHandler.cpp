@@ -5,6 +5,7 @@
 #include "core/ChapterManager.h"
 #include "core/Easing.h"
 #include "core/MainManager.h"
+#include "core/WorldManager.h"
 #include "input/CustomInputManager.h"
 #include "input/MorvDebugTouchController.h"
 #include "platform/Clock.h"
@@ -32,10 +33,6 @@ constexpr float SlowestSwipe = 0.8f, FastestSwipe = 3;
 constexpr std::size_t TouchesShown = 2;
 constexpr Color clearWhite{1, 1, 1, 0};
 
-// Scenes that nobody plays in, and the one that comes with all others and says nothing.
-constexpr std::string_view MenuScenes[] = {"Boot", "Logos", "IntroScene", "MainMenu", "CreditsScene"};
-constexpr std::string_view CommonGameplayScene = "Common_Gameplay";
-
 FIELDS(TapRipple, graphic);
 FIELDS(GUIMobileButtonHandler, m_Animator, m_pauseButton, m_screenShotButton, BreatheEffect, m_CanvasToHideOnPause,
        joystickRect, joystickMarkerRect, joystickGraphic, joystickCircleGraphic, joystickMarker, TIME_TO_HIDE, leftTap,
@@ -62,7 +59,10 @@ void GUIMobileButtonHandler::OnCreate() {
 }
 
 void GUIMobileButtonHandler::CheckIfShouldHide(const Scene& scene) {
-  if (scene.Name() != CommonGameplayScene) m_ShouldHide = std::ranges::count(MenuScenes, scene.Name()) > 0;
+  using SceneID = WorldManager::SceneID;
+  SceneID id = WorldManager::FindSceneID(scene);
+  if (id == SceneID::Common_Gameplay) return;   // it comes with all others and says nothing
+  m_ShouldHide = id >= SceneID::Boot && id <= SceneID::Credits;
 }
 
 void GUIMobileButtonHandler::OnStart() {
@@ -102,6 +102,11 @@ bool GUIMobileButtonHandler::CanShowOtherElements() const {
   return CanShow2() && MainManager::InputManager()->IsMobileGameplay;
 }
 
+// The touch that made the pause button appear must not hide it as it ends.
+static bool InTopCorner(Vector2 position) {
+  return MorvDebugTouchController::CheckTopLeft(position) || MorvDebugTouchController::CheckTopRight(position);
+}
+
 void GUIMobileButtonHandler::UpdateButtons() {
   const CustomInputManager* input = MainManager::InputManager();
   bool canShow = CanShowOtherElements();
@@ -110,7 +115,7 @@ void GUIMobileButtonHandler::UpdateButtons() {
       if (m_pauseButton->IsActiveAndEnabled()) m_pauseButton->FastHide();
     } else if (controller && (controller->isTopLeftTouched || controller->isTopRightTouched)) {
       m_pauseButton->Show();
-    } else if (input->uiTouch.moveTypeDetectedThisFrame) {
+    } else if (input->uiTouch.moveTypeDetectedThisFrame && !InTopCorner(input->uiTouch.pos)) {
       m_pauseButton->Hide();
     }
   }

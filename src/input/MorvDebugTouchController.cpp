@@ -9,18 +9,24 @@ constexpr float CORNER_HORIZONTAL_THRESHOLD = 0.2f, CORNER_VERTICAL_THRESHOLD = 
 
 FIELDS(MorvDebugTouchController);
 
+static bool IsLeft(Vector2 p) { return p.x < CORNER_HORIZONTAL_THRESHOLD * static_cast<float>(Screen::Width()); }
+static bool IsRight(Vector2 p) { return p.x > (1 - CORNER_HORIZONTAL_THRESHOLD) * static_cast<float>(Screen::Width()); }
+static bool IsBottom(Vector2 p) { return p.y < CORNER_VERTICAL_THRESHOLD * static_cast<float>(Screen::Height()); }
+static bool IsTop(Vector2 p) { return p.y > (1 - CORNER_VERTICAL_THRESHOLD) * static_cast<float>(Screen::Height()); }
+
+bool MorvDebugTouchController::CheckTopLeft(Vector2 p) { return IsTop(p) && IsLeft(p); }
+bool MorvDebugTouchController::CheckTopRight(Vector2 p) { return IsTop(p) && IsRight(p); }
+bool MorvDebugTouchController::CheckBottomLeft(Vector2 p) { return IsBottom(p) && IsLeft(p); }
+bool MorvDebugTouchController::CheckBottomRight(Vector2 p) { return IsBottom(p) && IsRight(p); }
+
 void MorvDebugTouchController::OnUpdate() {
   isTopLeftTouched = isTopRightTouched = isBottomLeftTouched = isBottomRightTouched = false;
-  float width = static_cast<float>(Screen::Width()), height = static_cast<float>(Screen::Height());
-  float marginX = width * CORNER_HORIZONTAL_THRESHOLD, marginY = height * CORNER_VERTICAL_THRESHOLD;
   for (const Touch& touch : Input::Touches()) {
     if (touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Canceled) continue;
-    bool left = touch.position.x < marginX, right = touch.position.x > width - marginX;
-    bool bottom = touch.position.y < marginY, top = touch.position.y > height - marginY;
-    isTopLeftTouched |= top && left;
-    isTopRightTouched |= top && right;
-    isBottomLeftTouched |= bottom && left;
-    isBottomRightTouched |= bottom && right;
+    isTopLeftTouched |= CheckTopLeft(touch.position);
+    isTopRightTouched |= CheckTopRight(touch.position);
+    isBottomLeftTouched |= CheckBottomLeft(touch.position);
+    isBottomRightTouched |= CheckBottomRight(touch.position);
   }
 }
 

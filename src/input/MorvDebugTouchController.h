@@ -14,6 +14,11 @@ class MorvDebugTouchController : public Component {
   bool isTopLeftTouched = false, isTopRightTouched = false;
   bool isBottomLeftTouched = false, isBottomRightTouched = false;
 
+  static bool CheckTopLeft(Vector2 position);      // pixels
+  static bool CheckTopRight(Vector2 position);
+  static bool CheckBottomLeft(Vector2 position);
+  static bool CheckBottomRight(Vector2 position);
+
   void OnUpdate() override;
 };
 

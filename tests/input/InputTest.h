@@ -21,13 +21,15 @@ struct InputTest : testing::Test {
   void TearDown() override {
     World::Reset();
     Input::Reset();
+    InputPlayer::Get() = {};
   }
 
   // Objects beside the manager, as level data.
   void Load(std::string objects) {
-    Input::Reset();
-    InputPlayer::Get() = {};
     LoadLevel(objects.insert(1, std::string(R"({"components": [{"type": "MainManager"}]})") + (objects == "[]" ? "" : ",")));
+    Begin();
+  }
+  void Begin() {
     input = MainManager::InputManager();
     input->SetActiveInputMap(InputMaps::InGame);
     Frame();
