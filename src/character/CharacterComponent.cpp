@@ -47,7 +47,7 @@ void CharacterComponent::Teleport(const Vector3& position) {
   Vector3 delta = position - Position();
   Object().SetPosition(position);
   if (m_Fireflies) m_Fireflies->Teleport(delta);
-  m_ContextFSM->NotifyTeleport();
+  if (m_ContextFSM) m_ContextFSM->NotifyTeleport();
 }
 
 void CharacterComponent::Enable(bool enable) {

@@ -9,6 +9,7 @@
 #include "platform/Log.h"
 #include "platform/Renderer.h"
 #include "presentation/PostFX.h"
+#include "presentation/camera/CameraController.h"
 #include "save/PlayerProgressionManager.h"
 #include "save/SaveGameManager.h"
 #include "world/EnvironmentManager.h"
@@ -120,6 +121,8 @@ void ChapterManager::FinishLoadingChapter(ChapterSpawnPoint& spawnPoint) {
       SetLocalScaleX(sprite->Object(), chapter.m_LookingRight ? size : -size);
     }
   }
+  if (CameraController* camera = MainManager::MainCamera())
+    camera->ResetCamera(CameraController::GetCameraSettingsInPosition(position));
   MainManager::SetBackgroundColor(chapter.m_BackgroundColor, 0);
   if (PostFX* picture = MainManager::PostFX()) picture->FadeColorFilter(chapter.m_FilterColor, 0);
   if (EnvironmentManager* weather = MainManager::EnvironmentManager(); weather && chapter.m_IsRaining)

@@ -7,7 +7,6 @@
 #include "core/EdgeInformation.h"
 #include "platform/Collider.h"
 #include "platform/LiveList.h"
-#include "save/PersistentComponent.h"
 
 namespace Talvo {
 
@@ -19,8 +18,8 @@ struct CustomEdgeVertex : EdgeInformation {   // Normal in the line's space; lef
   explicit CustomEdgeVertex(Vector2 position) : Position(position) {}
 };
 
-class CustomEdgeCollider : public PersistentComponent {   // remembers the hits left
-  COMPONENT(CustomEdgeCollider, PersistentComponent);
+class CustomEdgeCollider : public Component {
+  COMPONENT(CustomEdgeCollider, Component);
 
  public:
   class IEdgeHitListener {
@@ -78,11 +77,10 @@ class CustomEdgeCollider : public PersistentComponent {   // remembers the hits 
   void ReleaseEdgeHit(IEdgeHitListener& listener) { m_EdgeHitListener.Remove(&listener); }
   void ReleaseEdgeBroken(IEdgeBrokenListener& listener) { m_EdgeBrokenListener.Remove(&listener); }
 
-  void OnCreate() override;
+  void SerializeObject(Json& object) const;                        // the hits left
+  void DeserializeObject(Json& object);
 
- protected:
-  void SerializeObject(Json& object) override;
-  void DeserializeObject(Json& object) override;
+  void OnCreate() override;
 
  private:
   void RebuildEdgeCollider();

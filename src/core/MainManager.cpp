@@ -17,7 +17,8 @@
 #include "input/GUIMobileButtonHandler.h"
 #include "platform/Clock.h"
 #include "presentation/PostFX.h"
-#include "platform/Camera.h"
+#include "presentation/camera/CameraController.h"
+#include "save/AchievementManager.h"
 #include "save/ColorManager.h"
 #include "save/PlayerProgressionManager.h"
 #include "save/SaveGameManager.h"
@@ -82,17 +83,14 @@ CameraController* MainManager::MainCamera() { return Held(&MainManager::m_Camera
 PlayerProgressionManager* MainManager::PlayerProgression() { return Held(&MainManager::m_PlayerProgression); }
 ::Talvo::ChapterManager* MainManager::ChapterManager() { return Held(&MainManager::m_ChapterManager); }
 ::Talvo::AchievementManager* MainManager::AchievementManager() {
+  if (_instance && !_instance->m_AchievementManager) _instance->GetGameComponents();
   return Held(&MainManager::m_AchievementManager);
 }
 
 // --- start-up ----------------------------------------------------------------------------------------------------
 
-// Whether a class that somebody is still writing is part of the program.
-static bool Exists(std::string_view type) { return FindType(type) != nullptr; }
-
 template <class T>
-void MainManager::FindOrAdd(Ref<T>& field, std::string_view type) {
-  if (!Exists(type)) return;
+void MainManager::FindOrAdd(Ref<T>& field) {
   T* found = World::Find<T>();
   field = found ? found : &Object().AddComponent<T>();
 }
@@ -116,20 +114,21 @@ void MainManager::OnCreate() {
 }
 
 void MainManager::GetEngineComponents() {
-  FindOrAdd(m_SaveGameManager, "SaveGameManager");
-  FindOrAdd(m_WorldManager, "WorldManager");
-  FindOrAdd(m_ConfigurationManager, "ConfigurationManager");
+  FindOrAdd(m_SaveGameManager);
+  FindOrAdd(m_WorldManager);
+  FindOrAdd(m_ConfigurationManager);
   if (m_InputChild) m_InputChild->SetActive(true);
-  FindOrAdd(m_InputManager, "CustomInputManager");
-  FindOrAdd(m_SingManager, "SingManager");
-  FindOrAdd(m_VideoClipsManager, "VideoClipResolver");
+  FindOrAdd(m_InputManager);
+  FindOrAdd(m_SingManager);
+  FindOrAdd(m_VideoClipsManager);
 }
 
 void MainManager::GetGameComponents() {
-  FindOrAdd(m_ColorManager, "ColorManager");
-  FindOrAdd(m_WeatherManager, "EnvironmentManager");
-  FindOrAdd(m_PlayerProgression, "PlayerProgressionManager");
-  FindOrAdd(m_ChapterManager, "ChapterManager");
+  FindOrAdd(m_ColorManager);
+  FindOrAdd(m_WeatherManager);
+  FindOrAdd(m_PlayerProgression);
+  FindOrAdd(m_ChapterManager);
+  FindOrAdd(m_AchievementManager);
 }
 
 void MainManager::InstatiateMainObjects() {
@@ -140,22 +139,26 @@ void MainManager::InstatiateMainObjects() {
   FlapArea::InitPool(DynamicObjectContainer(), m_RedFlapBurstPrefab, m_YellowFlapBurstPrefab);
 
   // Whoever stands in the scene belongs to it; copies made here stay for good.
-  SceneObject* player = World::FindByTag(Utils::PlayerTag);
-  if (player && Exists("CharacterComponent")) m_MainCharacter = player->GetComponent<CharacterComponent>();
-  if (!m_MainCharacter && m_CharacterPrefab && Exists("CharacterComponent")) {
+  if (SceneObject* player = World::FindByTag(Utils::PlayerTag)) m_MainCharacter = player->GetComponent<CharacterComponent>();
+  if (!m_MainCharacter && m_CharacterPrefab) {
     SceneObject& copy = World::Instantiate(*m_CharacterPrefab);
     copy.SetPosition(Utils::OutOfWorldPosition);
     World::KeepAcrossLoads(copy);
     m_MainCharacter = copy.GetComponent<CharacterComponent>();
   }
 
-  if (!Camera::Main() && m_CameraPrefab) World::KeepAcrossLoads(World::Instantiate(*m_CameraPrefab));
-  if (Camera* camera = Camera::Main()) {
-    SceneObject& rig = camera->Object();
+  if (Camera* camera = Camera::Main()) m_Camera = camera->GetComponent<CameraController>();
+  if (!m_Camera && m_CameraPrefab) {
+    SceneObject& copy = World::Instantiate(*m_CameraPrefab);
+    World::KeepAcrossLoads(copy);
+    m_Camera = copy.GetComponent<CameraController>();
+  }
+  if (m_Camera) {
+    SceneObject& rig = m_Camera->Object();
     m_PostFX = rig.GetInChildren<::Talvo::PostFX>();
     m_AudioManager = rig.GetInChildren<::Talvo::AudioManager>();
     m_MusicManager = rig.GetInChildren<::Talvo::MusicManager>();
-    camera->eventMask = 0;
+    if (Camera* camera = rig.GetComponent<Camera>()) camera->eventMask = 0;
   }
 
   FindOrInstantiate(m_GUICamera, m_GUICameraPrefab, true);
@@ -251,8 +254,8 @@ void MainManager::ScreenshotsListener(const std::string& picturePath) {
 // --- the background colour ---------------------------------------------------------------------------------------
 
 Color MainManager::GetBackgroundColor() {
-  Camera* camera = Camera::Main();
-  return camera ? camera->backgroundColor : Color();
+  CameraController* camera = MainCamera();
+  return camera ? camera->Camera().backgroundColor : Color();
 }
 
 void MainManager::SetBackgroundColor(const Color& targetColor, float blendDuration) {
@@ -267,7 +270,7 @@ void MainManager::UpdateCameraColor() {
 
 void MainManager::ApplyBackgroundColor() {
   const Color color = m_BackgroundColorBlender.CurrentColor();
-  if (Camera* camera = Camera::Main()) camera->backgroundColor = color;
+  if (m_Camera) m_Camera->Camera().backgroundColor = color;
   ShaderGlobals().SetColor(ms_BackgroundColorID, color);
   std::shared_ptr<const ColorHandlers> handlers;
   {

@@ -130,7 +130,7 @@ class MainManager : public Component {
   template <class T>
   static T* Held(Ref<T> MainManager::*field);
   template <class T>
-  void FindOrAdd(Ref<T>& field, std::string_view type);
+  void FindOrAdd(Ref<T>& field);
   template <class T>
   void FindOrInstantiate(Ref<T>& field, SceneObject* prefab, bool keep);
 

@@ -9,6 +9,7 @@
 #include <filesystem>
 #include <fstream>
 #include <optional>
+#include <thread>
 
 #include "platform/Files.h"
 #include "platform/Graphics.h"
@@ -296,6 +297,7 @@ void Play(const Program& program, const Options& options) {
     if (window) {
       if (!window->Read()) break;
       if (window->Hidden()) SDL_Delay(20);
+      std::this_thread::sleep_until(before + std::chrono::microseconds(1000000 / Screen::g_TargetFrameRate));
       auto now = SystemClock::now();
       seconds = std::chrono::duration<float>(now - before).count();
       before = now;

@@ -48,7 +48,7 @@ class RecordedSound : public testing::Test {
  private:
   static AudioManager& Load(const std::string& objects) {
     Utils::Time = 0;
-    LoadLevel(R"([{"name": "Camera", "tag": "MainCamera", "components": [{"type": "Camera"}],
+    LoadLevel(R"([{"name": "Camera", "tag": "MainCamera", "components": [{"type": "Camera"}, {"type": "CameraController"}],
                    "children": [{"name": "Audio", "components": [{"type": "AudioManager"}]}]},
                   {"name": "Main", "components": [{"type": "MainManager"}]})" + (objects.empty() ? "]" : "," + objects + "]"));
     return *MainManager::AudioManager();

@@ -11,7 +11,9 @@
 #include "input/CustomInputManager.h"
 #include "platform/Clock.h"
 #include "presentation/PostFX.h"
+#include "presentation/camera/CameraController.h"
 
+#include "save/AchievementManager.h"
 #include "save/SaveGameManager.h"
 #include "ui/PauseMenu.h"
 #include "world/FireflyBoid.h"
@@ -49,7 +51,7 @@ FIELDS(ColorWatcher);
 constexpr const char* Boot = R"([
   {"name": "Main", "components": [{"type": "MainManager", "m_PreallocatedFireflies": 2}]},
   {"name": "Camera", "tag": "MainCamera", "components": [{"type": "Camera", "backgroundColor": [0, 0, 0]},
-    {"type": "PostFX"}]},
+    {"type": "CameraController"}, {"type": "PostFX"}]},
   {"name": "Menu", "components": [{"type": "PauseMenu"}]}])";
 
 class MainManagerTest : public DataFolderTest {
@@ -63,11 +65,54 @@ class MainManagerTest : public DataFolderTest {
 
 }  // namespace
 
+TEST_F(MainManagerTest, FindsOrAddsWhatExistsOnceAndStaysTheOnlyOne) {
+  MainManager* first = MainManager::Instance();
+  ASSERT_TRUE(first);
+  EXPECT_EQ(MainManager::MainCamera(), World::Find<CameraController>());
+  EXPECT_TRUE(MainManager::PostFX());
+  SaveGameManager* save = MainManager::SaveGameManager();
+  ASSERT_TRUE(save);
+  EXPECT_EQ(&save->Object(), &first->Object());
+
+  Scenes::Load("Desert", Scenes::Mode::Single);
+  Frames(3);   // the camera and the menu went with their scene
+  EXPECT_EQ(MainManager::Instance(), first);
+  EXPECT_EQ(World::Count<MainManager>(), 1);
+  EXPECT_EQ(MainManager::SaveGameManager(), save);
+  EXPECT_FALSE(MainManager::MainCamera());
+
+  World::Destroy(*MainManager::AchievementManager());
+  Frames(1);
+  EXPECT_TRUE(MainManager::AchievementManager());
+}
+
 TEST_F(MainManagerTest, CachesTheFrameBeforeAnybodyReadsIt) {
   Frames(3);
   EXPECT_EQ(Utils::Time, Clock::Time());
   EXPECT_EQ(Utils::DeltaTime, Clock::Delta());
   EXPECT_GT(Utils::DeltaTime, 0);
+}
+
+TEST_F(MainManagerTest, ThePauseMenuOpensAndIsHiddenOnRequest) {
+  SceneObject& menu = World::Find<PauseMenu>()->Object();
+  menu.SetActive(false);
+  CustomInputManager* input = MainManager::InputManager();
+  MainManager::ForceHidePauseMenu();   // waits until it is open
+  input->SetPausePress(true);
+  Frames(2);
+  EXPECT_FALSE(menu.ActiveSelf());
+  EXPECT_THAT(log, Contains("Hide Pause Menu"));
+
+  input->SetPausePress(true);
+  Frames(2);
+  EXPECT_TRUE(menu.ActiveSelf());
+  MainManager::SetPauseMenuEnabled(false);
+  MainManager::ForceHidePauseMenu();
+  Frames(2);
+  EXPECT_TRUE(menu.ActiveSelf());
+  MainManager::SetPauseMenuEnabled(true);
+  Frames(1);
+  EXPECT_FALSE(menu.ActiveSelf());
 }
 
 TEST_F(MainManagerTest, TheBackgroundBlendsToItsNewColour) {

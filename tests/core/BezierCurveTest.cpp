@@ -1,7 +1,5 @@
 #include "core/BezierCurve.h"
 
-#include <gtest/gtest.h>
-
 #include "LoadLevel.h"
 
 using namespace Talvo;

@@ -1,0 +1,70 @@
+#include "core/ChapterManager.h"
+
+#include <gmock/gmock.h>
+
+#include "DataFolder.h"
+#include "character/CharacterComponent.h"
+#include "core/MainManager.h"
+#include "save/PlayerProgressionManager.h"
+
+using namespace Talvo;
+using testing::Contains;
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+namespace {
+
+class ChapterManagerTest : public DataFolderTest {
+ protected:
+  ChapterManagerTest() {
+    WriteScene("Boot", R"([{"name": "Main", "components": [{"type": "MainManager"},
+        {"type": "ChapterManager", "m_Checkpoints": [
+          {"m_Name": "Trial", "m_Debug": true, "m_SpawnPointID": "Nobody", "m_LoadedScenes": ["Desert"]},
+          {"m_Name": "Dunes", "m_SpawnPointID": "DunesStart", "m_LookingRight": false, "m_Red": true, "m_Heavy": true,
+           "m_NextNeededFireflies": 7, "m_LoadedScenes": ["Desert", "Desert_Art"]},
+          {"m_Name": "Dunes", "m_SpawnPointID": "Other"}]}]},
+      {"name": "Girl", "tag": "Player", "components": [{"type": "CharacterComponent"}],
+       "children": [{"name": "Sprite", "scale": [2, 2], "components": [{"type": "SpriteRenderer"}]}]}])");
+    WriteScene("Desert_Art", "[]");
+    WriteScene("Desert", R"([
+      {"name": "Wrong", "components": [{"type": "ChapterSpawnPoint", "ComponentID": "ForestStart"}]},
+      {"name": "Start", "position": [30, 4], "components": [{"type": "ChapterSpawnPoint", "ComponentID": "DunesStart",
+        "ObjectsToActivate": ["#gate"], "ObjectsToDeactivate": ["#wall"]}]},
+      {"name": "Gate", "id": "gate", "active": false}, {"name": "Wall", "id": "wall"}])");
+    Scenes::Load("Boot");
+    chapters = MainManager::ChapterManager();
+  }
+  Ref<ChapterManager> chapters;
+};
+
+}  // namespace
+
+TEST_F(ChapterManagerTest, TheChosenChapterPutsTheGirlAndTheWorldInItsState) {
+  EXPECT_THAT(chapters->GetGameChapters(), ElementsAre("Dunes", "Dunes"));
+  chapters->SelectChapter("Dunes");
+  chapters->StartLoadingSelectedChapter();
+  EXPECT_TRUE(chapters->IsLoadingChapter());
+  ASSERT_TRUE(FramesUntil([&] { return !chapters->IsLoadingChapter(); }));
+  EXPECT_EQ(MainManager::MainCharacter()->Position(), Vector3(30, 4));
+  EXPECT_EQ(World::FindByName("Sprite")->LocalScale().x, -2);
+  EXPECT_TRUE(World::FindByName("Gate"));
+  EXPECT_FALSE(World::FindByName("Wall"));
+  const PlayerProgressionManager& progression = *MainManager::PlayerProgression();
+  EXPECT_TRUE(progression.IsPowerUnlocked(PlayerProgressionManager::CharacterPower::Heavy));
+  EXPECT_FALSE(progression.IsPowerUnlocked(PlayerProgressionManager::CharacterPower::Sing));
+  EXPECT_TRUE(progression.IsColorUnlocked(ColorManager::ColorType::Red));
+  EXPECT_EQ(progression.NextNeededFireflies, 7);
+  EXPECT_EQ(chapters->GetLastSelectedChapter(), "Dunes");
+}
+
+TEST_F(ChapterManagerTest, AnUnknownChapterAndAMissingSpawnPointAreNamedInTheLog) {
+  chapters->SelectChapter("Dunes");
+  log.clear();
+  chapters->SelectChapter("Moon");
+  EXPECT_THAT(log, ElementsAre(HasSubstr("\"Moon\"")));
+  EXPECT_EQ(chapters->GetLoadingChapterName(), "Dunes");
+  chapters->SelectChapter("Trial");
+  chapters->StartLoadingSelectedChapter();
+  EXPECT_TRUE(FramesUntil([&] { return !log.empty() && log.back().find("\"Nobody\"") != std::string::npos; }));
+  EXPECT_TRUE(chapters->IsLoadingChapter());
+}
