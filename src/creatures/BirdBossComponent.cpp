@@ -2,7 +2,7 @@
 
 namespace Talvo {
 
-FIELDS(BirdBossComponent);
+FIELDS(BirdBossComponent, animationController);
 
 namespace {
 Ref<BirdBossComponent> s_Instance;

@@ -2,6 +2,7 @@
 // The bird boss.
 
 #include "core/Game.h"
+#include "platform/Animator.h"
 
 namespace Talvo {
 
@@ -11,6 +12,8 @@ class BirdBossComponent : public Component {
  public:
   static BirdBossComponent* Instance();           // none while the level has no bird
   static float GetCurrentSituationScreamTime();   // seconds; 0 outside its attacks
+
+  Ref<Animator> animationController;
 
   void OnCreate() override;
 };

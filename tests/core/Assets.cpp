@@ -7,6 +7,8 @@
 #include "core/MorvAssetsManager.h"
 #include "core/MorvSceneLoadManager.h"
 #include "core/MorvSpriteAtlasManager.h"
+#include "core/Utils.h"
+#include "platform/Collider.h"
 #include "platform/Texture.h"
 
 using namespace Talvo;
@@ -191,4 +193,50 @@ TEST_F(AssetsTest, ASpriteHasItsAtlasBroughtWhenItIsToBeSeen) {
   EXPECT_TRUE(sprite->Ready());
   sprite = another = nullptr;
   EXPECT_TRUE(picture.expired());
+}
+
+TEST_F(AssetsTest, TheLastBossMovesWithTheGirlOnceAllClipsHaveCome) {
+  const char* clips[] = {"FinalBoss06_Absorb_Girl", "FinalBoss06_Absorb_Girl_KneeledLoop",
+                         "FinalBoss07_Girl_KneelTrFall", "FinalBoss08_Girl_Fall"};
+  std::string bundle, states;
+  for (std::string clip : clips) {
+    bundle += (bundle.empty() ? "{" : ",") + ("\"" + clip + "\": \"clip.json\"");
+    states += (states.empty() ? "" : ",") + ("{\"name\": \"" + clip + "_Placeholder\"}");
+  }
+  WriteBundle("girl", bundle + "}");
+  Write("clip.json", R"({"length": 7})");
+  Write("boss.json", "{\"states\": [" + states + "]}");
+  WriteScene("Boss", R"([{"id": "boss", "name": "Boss", "components": [{"type": "Animator"},
+      {"type": "MorvLoadFinalBossGirlAnimations", "bossAnimator": "#boss", "overrideController": "boss.json"}]}])");
+  Scenes::Load("Boss");
+  Animator* boss = World::FindByName("Boss")->GetComponent<Animator>();
+  ASSERT_TRUE(FramesUntil([&] { return boss->Controller() != nullptr; }));
+  for (const AnimatorState& state : boss->Controller()->states) EXPECT_EQ(state.clip->length, 7) << state.name;
+}
+
+TEST_F(AssetsTest, TheBirdHasAllItsAnimationsOnlyWhileTheGirlIsNearItTheFirstTime) {
+  const std::string folder = "resources/Objects/Characters/Bosses/Bird/Animations";
+  std::filesystem::create_directories(Scenes::DataFolder() + "/" + folder);
+  Write(folder + "/BirdBossFullOverride.json", R"({"states": [{"name": "Full"}]})");
+  WriteScene("Tower", R"([
+      {"id": "bird", "name": "Bird", "components": [
+          {"type": "Animator"}, {"type": "BirdBossComponent", "animationController": "#bird"}]},
+      {"name": "Volume", "components": [{"type": "MorvLoadBird"}]},
+      {"name": "Girl", "tag": "PlayerCollider", "components": [{"type": "CircleCollider"}]}])");
+  Scenes::Load("Tower");
+  Animator* bird = World::FindByName("Bird")->GetComponent<Animator>();
+  MorvLoadBird* volume = World::Find<MorvLoadBird>();
+  Collider& girl = *World::Find<Collider>();
+  auto isFull = [&] { return bird->Controller() != nullptr; };
+
+  volume->OnTriggerEnter(girl);
+  EXPECT_TRUE(FramesUntil(isFull));
+  for (float height : {-1.0f, 1.0f}) {
+    Utils::MainCharacterPosition = {0, height};
+    volume->OnTriggerExit(girl);
+    EXPECT_EQ(isFull(), height < 0);
+    volume->OnTriggerEnter(girl);
+    Frames(5);
+    EXPECT_EQ(isFull(), height < 0);
+  }
 }
