@@ -1,7 +1,13 @@
 #include "audio/AudioEventRef.h"
 
-namespace Talvo {
+#include "audio/SoundIds.h"
 
-FIELDS(AudioEventRef, m_Id);
+void platform::detail::Value<Talvo::AudioEventRef>::Read(Talvo::AudioEventRef& event, const Json& data,
+                                                         ReadContext& context) {
+  if (!data.IsString()) context.Fail("expected the name of a sound event");
+  event.m_Id = data.ToString().empty() ? 0 : Talvo::SoundIds::IdOf(data.ToString());
+}
 
-}  // namespace Talvo
+void platform::detail::Value<Talvo::AudioEventRef>::Write(const Talvo::AudioEventRef& event, Json& data) {
+  data = Json(static_cast<double>(event.m_Id));
+}

@@ -12,7 +12,8 @@ namespace Talvo {
 FIELDS(CharacterAnimationParticlesSettings, Animation, AnimationDelay, AnimationOffset, LocalScale, RandomScaleRange,
        HasTwoFaces, Orientation, SpawnAtGround);
 FIELDS(BaseCharacterParticles::ParticleSettings, Material, ColorGroup, Color, LockedColor, BackColor, BackLockedColor,
-       AnimationParticles, Particles, LoopParticles, PlayParticlesChildren, StickParticleSystemToGround, ParticleOffset);
+       AnimationParticles, Particles, LoopParticles, PlayParticlesChildren, StickParticleSystemToGround,
+       ParticleOffset);
 FIELDS(BaseCharacterParticles, m_Sprite, m_CharacterController, m_Pivot, m_AnimationPrefab, m_AnimationsBufferLength,
        m_MinHorizontalSpeedToMove, m_LandSettings, m_LandMovingSettings, m_StepSettings, m_JumpSettings,
        m_HeavyStompSettings, m_HeavyStepSettings);
@@ -24,6 +25,12 @@ std::string_view CharacterAnimationParticlesSettings::GetAnimationId() const {
   return type < std::size(States) ? States[type] : IDLE_ANIM;
 }
 
+void BaseCharacterParticles::OnCreate() {
+  if (!m_Sprite) m_Sprite = Object().GetInChildren<SpriteRenderer>();
+  if (!m_CharacterController) m_CharacterController = Object().GetInParents<CharacterController2D>();
+  if (!m_Pivot) m_Pivot = &Object();
+}
+
 // --- settings ----------------------------------------------------------------------------------------------------
 
 bool BaseCharacterParticles::ParticleSettings::IsLocked() const {
@@ -33,7 +40,8 @@ bool BaseCharacterParticles::ParticleSettings::IsLocked() const {
 }
 
 bool BaseCharacterParticles::ParticleSettings::HasAnimation() const {
-  return AnimationParticles && AnimationParticles->Animation != CharacterAnimationParticlesSettings::AnimationType::None;
+  return AnimationParticles &&
+         AnimationParticles->Animation != CharacterAnimationParticlesSettings::AnimationType::None;
 }
 
 auto BaseCharacterParticles::FindSettingsForMaterial(const SettingsList& list, CustomMaterial material)
@@ -53,7 +61,8 @@ void BaseCharacterParticles::OnStart() {
 
 // The pool stands in a scene, which may end before the actor does.
 ParticleAnimations* BaseCharacterParticles::NewParticleAnimations() const {
-  return World::Instantiate(*m_AnimationPrefab, MainManager::DynamicObjectContainer()).GetComponent<ParticleAnimations>();
+  return World::Instantiate(*m_AnimationPrefab, MainManager::DynamicObjectContainer())
+      .GetComponent<ParticleAnimations>();
 }
 
 ParticleAnimations* BaseCharacterParticles::GetNexParticleAnimations(const ParticleSettings& settings) {

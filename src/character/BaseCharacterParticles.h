@@ -49,6 +49,7 @@ class BaseCharacterParticles : public Component {
   void PlayParticleFX(const SettingsList& list, CustomMaterial material);
   void PlayParticleFX(const ParticleSettings& settings);
 
+  void OnCreate() override;
   void OnStart() override;
 
  protected:
@@ -56,6 +57,7 @@ class BaseCharacterParticles : public Component {
   ParticleAnimations* GetNexParticleAnimations(const ParticleSettings& settings);   // in its colours; may be none
   static void Play(const ParticleSettings& settings);                               // its particle system
 
+  // Left out: those of its own object.
   Ref<SpriteRenderer> m_Sprite;            // mirrored as the actor looks to the left
   Ref<CharacterController2D> m_CharacterController;
   Ref<SceneObject> m_Pivot;                // where effects begin; upside down with gravity

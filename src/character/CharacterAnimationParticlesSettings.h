@@ -6,9 +6,9 @@
 namespace Talvo {
 
 struct CharacterAnimationParticlesSettings {
-  NESTED_ENUM_TABLE(AnimationType, None = 0, Step_Default = 1, Slide_Default = 2, Slide_Jump_Default = 3, Land_Default = 4,
-                    Land_Moving_Default = 5, Jump_Default = 6, Heavy_Stomp = 7, Water_Step = 8, Water_Stomp = 9,
-                    Change_Gravity = 10);
+  NESTED_ENUM_TABLE(AnimationType, None = 0, Step_Default = 1, Slide_Default = 2, Slide_Jump_Default = 3,
+                    Land_Default = 4, Land_Moving_Default = 5, Jump_Default = 6, Heavy_Stomp = 7, Water_Step = 8,
+                    Water_Stomp = 9, Change_Gravity = 10);
   NESTED_ENUM_TABLE(OrientationType, Ground = 0, MainCharacterVelocity = 1, None = 2);
 
   AnimationType Animation = AnimationType::None;

@@ -96,9 +96,9 @@ bool CharacterAudio::PlaySound(const AudioEventRef& audioEvent, CustomMaterial m
   return PlaySound(audioEvent, audioInstance);
 }
 
-std::uint32_t CharacterAudio::LaunchEvent(std::uint32_t eventId) {
+std::uint32_t CharacterAudio::LaunchEvent(std::uint32_t eventId, SoundCallback callback) {
   AudioManager* audio = MainManager::AudioManager();
-  return audio ? audio->LaunchEventIfValid(eventId, &Object()) : 0;
+  return audio ? audio->LaunchEventIfValid(eventId, &Object(), std::move(callback)) : 0;
 }
 
 void CharacterAudio::StopSound(std::uint32_t& audioInstance, float fadeOut) {

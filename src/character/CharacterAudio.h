@@ -3,6 +3,7 @@
 
 #include "audio/AudioEventRef.h"
 #include "character/GameplayEventHandler.h"
+#include "platform/SoundEngine.h"
 
 namespace Talvo {
 
@@ -39,7 +40,7 @@ class CharacterAudio : public Component {
   // id of what plays, 0 when nothing does.
   bool PlaySound(const AudioEventRef& audioEvent, std::uint32_t* audioInstance = nullptr);
   bool PlaySound(const AudioEventRef& audioEvent, CustomMaterial material, std::uint32_t* audioInstance = nullptr);
-  std::uint32_t LaunchEvent(std::uint32_t eventId);
+  std::uint32_t LaunchEvent(std::uint32_t eventId, SoundCallback callback = {});
   void StopSound(std::uint32_t& audioInstance, float fadeOut);
   void UpdateSwitchMaterial(CustomMaterial material);   // what her steps sound like
 
@@ -49,7 +50,8 @@ class CharacterAudio : public Component {
   void PlayInWater(const AudioEventRef& audioEvent);
 
   AudioEventRef m_InvalidSound;                         // the stand-in for sounds that are not set
-  AudioEventRef m_RunFootstepClip, m_WalkFootstepClip, m_LandClip, m_JumpClip, m_SlideClip, m_StopSlideClip, m_BreakClip;
+  AudioEventRef m_RunFootstepClip, m_WalkFootstepClip, m_LandClip, m_JumpClip, m_SlideClip, m_StopSlideClip,
+      m_BreakClip;
   AudioEventRef m_JumpClothRustle, m_LandClothRustle, m_MovementClothRustle, m_SlideClothRustle, m_StopSlideClothRustle,
       m_BreakClothRustle, m_HeavyTransformClothRustle, m_HeavyDeTransformClothRustle, m_FallingClothRustle,
       m_StopFallingClothRustle, m_FallTiredClothRustle, m_WakeUpClothRustle, m_DoubleJumpClothRustle;

@@ -11,7 +11,10 @@ FIELDS(CharacterParticles, m_SlideSettings, m_SlideJumpSettings, m_WalkStepSetti
        m_RunChangeDirectionSettings, m_BreakSettings, m_HeavySmallStompSettings, WaterEffects, m_WaterDashParticle,
        m_RedFlapTraceParticle, m_YellowFlapTraceParticle, ChangeGravitySlow, ChangeGravityFast);
 
-void CharacterParticles::OnCreate() { m_Environment = GetComponent<EnvironmentInteraction>(); }
+void CharacterParticles::OnCreate() {
+  BaseCharacterParticles::OnCreate();
+  m_Environment = GetComponent<EnvironmentInteraction>();
+}
 
 // --- single effects ----------------------------------------------------------------------------------------------
 

@@ -43,8 +43,8 @@ class CharacterParticles : public BaseCharacterParticles {
   void StopSlidingOnMaterial();
   void UpdateSlideAnimation(const CustomEdgeCollider& ground, const EdgeInformation& edge);
 
-  SettingsList m_SlideSettings, m_SlideJumpSettings, m_WalkStepSettings, m_SadStepSettings, m_RunChangeDirectionSettings,
-      m_BreakSettings, m_HeavySmallStompSettings;
+  SettingsList m_SlideSettings, m_SlideJumpSettings, m_WalkStepSettings, m_SadStepSettings,
+      m_RunChangeDirectionSettings, m_BreakSettings, m_HeavySmallStompSettings;
   std::vector<WaterArea::WaterEffect> WaterEffects;
   Ref<ParticleSystem> m_WaterDashParticle, m_RedFlapTraceParticle, m_YellowFlapTraceParticle, ChangeGravitySlow,
       ChangeGravityFast;

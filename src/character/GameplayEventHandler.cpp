@@ -24,7 +24,7 @@ using Particles = CharacterParticles;
 
 // How hard she came down makes a vibration longer and stronger.
 struct RumbleRequest {
-  float Level = -1, HardestLevel = -1;         // rounded down; none
+  float Level = -1, HardestLevel = -1;         // rounded down; -1 is none
   float Duration = 0, HardestDuration = 0;     // seconds; 0 lasts until it is stopped
   RumblePriority Priority = RumblePriority::Medium;
   float (*Hardness)(Vector2 landingVelocity) = nullptr;   // 0..1; those that have one wait for the delay of the pad
@@ -67,7 +67,8 @@ const Effect Effects[] = {
     {FXType::Heavy_Step, On<&Audio::PlayHeavyStep>, On<&Particles::PlayHeavyStepFX>, {4, 4, 0.1f, 0.1f}},
     {FXType::Heavy_Stomp, HeavyStomp, On<&Particles::PlayHeavyStompFX>,
      {3, 6, 0.2f, 0.35f, RumblePriority::Medium, StompHardness}},
-    {FXType::Heavy_SmallStomp, On<&Audio::PlayHeavySmallStomp>, On<&Particles::PlayHeavySmallStomp>, {2, 2, 0.3f, 0.3f}},
+    {FXType::Heavy_SmallStomp, On<&Audio::PlayHeavySmallStomp>, On<&Particles::PlayHeavySmallStomp>,
+     {2, 2, 0.3f, 0.3f}},
     {FXType::Swim_Stroke, On<&Audio::PlaySwimStroke>, nullptr},
     {FXType::Swim_Boost, On<&Audio::PlaySwimBoost>, On<&Particles::PlayWaterDashFX>},
 };
@@ -106,16 +107,22 @@ void GameplayEventHandler::TriggerParticleFX(FXType fxType) {
   if (effect && effect->Particle) effect->Particle(*m_CharacterParticles, GroundMaterial());
 }
 
-void GameplayEventHandler::TriggerRumbleFX(FXType fxType) {
+RumbleSettings GameplayEventHandler::GetRumble(FXType fxType, Vector2 landingVelocity) {
   const Effect* effect = Find(fxType);
-  CustomInputManager* input = MainManager::InputManager();
-  if (!effect || effect->Rumble.Level < 0 || !input) return;
+  if (!effect) return {};
   const RumbleRequest& rumble = effect->Rumble;
-  const float hardness = rumble.Hardness ? rumble.Hardness(m_CC2D->LandingVelocity()) : 0;
-  const int level = static_cast<int>(Lerp(rumble.Level, rumble.HardestLevel, hardness));
-  const float duration = Lerp(rumble.Duration, rumble.HardestDuration, hardness);
-  if (rumble.Hardness) input->StartRumbleWithDelay(level, duration, rumble.Priority);
-  else input->StartRumble(level, duration, rumble.Priority);
+  const float hardness = rumble.Hardness ? rumble.Hardness(landingVelocity) : 0;
+  return {Lerp(rumble.Duration, rumble.HardestDuration, hardness),
+          static_cast<int>(Lerp(rumble.Level, rumble.HardestLevel, hardness)), rumble.Priority};
+}
+
+void GameplayEventHandler::TriggerRumbleFX(FXType fxType) {
+  const RumbleSettings rumble = GetRumble(fxType, m_CC2D->LandingVelocity());
+  CustomInputManager* input = MainManager::InputManager();
+  if (rumble.Intensity < 0 || !input) return;
+  if (Find(fxType)->Rumble.Hardness)
+    input->StartRumbleWithDelay(rumble.Intensity, rumble.Duration, rumble.RumblePriority);
+  else input->StartRumble(rumble.Intensity, rumble.Duration, rumble.RumblePriority);
 }
 
 void GameplayEventHandler::TriggerClothRustleSoundFX(ClothRustleSoundFX soundType) {
@@ -128,8 +135,12 @@ void GameplayEventHandler::StopSoundFX(FXType soundType) {
   m_CharacterAudio->StopSlide();
 }
 
-void GameplayEventHandler::DisableContextMovement() { Object().GetInParents<MainCharacterContextFSM>()->SetMovementEnabled(false); }
-void GameplayEventHandler::EnableContextMovement() { Object().GetInParents<MainCharacterContextFSM>()->SetMovementEnabled(true); }
+void GameplayEventHandler::DisableContextMovement() {
+  Object().GetInParents<MainCharacterContextFSM>()->SetMovementEnabled(false);
+}
+void GameplayEventHandler::EnableContextMovement() {
+  Object().GetInParents<MainCharacterContextFSM>()->SetMovementEnabled(true);
+}
 
 CustomMaterial GameplayEventHandler::GetCustomMaterial(const EdgeInformation& edge) {
   PlayerProgressionManager* progression = MainManager::PlayerProgression();

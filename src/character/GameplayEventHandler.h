@@ -3,6 +3,7 @@
 // the ground she stands on.
 
 #include "core/EdgeInformation.h"
+#include "input/Rumble.h"
 
 namespace Talvo {
 
@@ -14,8 +15,8 @@ class GameplayEventHandler : public Component {
   COMPONENT(GameplayEventHandler, Component);
 
  public:
-  NESTED_ENUM_TABLE(FXType, None = 0, Run_Step = 1, Land = 2, Jump = 3, Idle = 4, Slide = 5, Slide_Jump = 6, Walk_Step = 7,
-                    Break = 8, Heavy_Step = 9, Heavy_Stomp = 11, Swim_Stroke = 12, Swim_Boost = 13,
+  NESTED_ENUM_TABLE(FXType, None = 0, Run_Step = 1, Land = 2, Jump = 3, Idle = 4, Slide = 5, Slide_Jump = 6,
+                    Walk_Step = 7, Break = 8, Heavy_Step = 9, Heavy_Stomp = 11, Swim_Stroke = 12, Swim_Boost = 13,
                     Run_ChangeDirection = 14, Sad_Step = 15, Heavy_SmallStomp = 16);
   NESTED_ENUM_TABLE(ClothRustleSoundFX, Jump = 0, Land = 1, Movement = 2, Slide = 3, Break = 4, Heavy_Transform = 5,
                     Heavy_DeTransform = 6, Falling = 7, Fall_Tired = 8, WakeUp = 9, DoubleJump = 10, Count = 11);
@@ -31,6 +32,7 @@ class GameplayEventHandler : public Component {
   void DisableContextMovement();
   void EnableContextMovement();
 
+  static RumbleSettings GetRumble(FXType fxType, Vector2 landingVelocity);   // intensity -1: none
   static CustomMaterial GetCustomMaterial(const EdgeInformation& edge);   // floodable ground is water once blue is back
 
   void OnCreate() override;

@@ -40,7 +40,7 @@ std::shared_ptr<Sprite> Sprite::Load(const std::string& reference) {
     std::shared_ptr<SpriteAtlas> file = SharedAtlas(atlas);
     auto found = file->sprites.find(name);
     if (found == file->sprites.end()) throw DataError("the atlas \"" + atlas + "\" has no sprite \"" + name + "\"");
-    return found->second;
+    return {file, found->second.get()};   // keeps the atlas, which the next sprite shares
   }
   auto sprite = std::make_shared<Sprite>();
   sprite->name = name;

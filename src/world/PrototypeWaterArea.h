@@ -11,7 +11,8 @@ class PrototypeWaterArea : public WaterArea {
  public:
   float GetDistanceToClosestSurface(const Vector3& worldPos) const override;
   float GetDistanceToTopSurface(const Vector3& worldPos) const override;
-  void Splash(const Vector3&, const Vector3&, const Vector3&, float, SplashIntensity, SceneObject&, SplashType) override {}
+  void Splash(const Vector3&, const Vector3&, const Vector3&, float, SplashIntensity, SceneObject&,
+              SplashType) override {}
 
   void OnCreate() override;
   void OnTriggerEnter(Collider& other) override;

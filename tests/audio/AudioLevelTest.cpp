@@ -17,7 +17,7 @@ constexpr const char* Volumes = R"(
   {"name": "Door", "position": [10, 0], "components": [{"type": "BoxCollider", "m_IsTrigger": true},
     {"type": "AudioActionTrigger", "Action": {"m_Name": "Play_SFX_Fish_Flyby", "m_TargetObject": "#river"}}]},
   {"name": "River", "id": "river", "position": [20, 0], "components": [{"type": "BoxCollider", "m_IsTrigger": true},
-    {"type": "AudioEventArea", "m_StartEvent": {"m_Id": 1}, "m_StopEvent": {"m_Id": 2}, "AmbienceMultiplier": 0.5}]},
+    {"type": "AudioEventArea", "m_StartEvent": "Play_River", "m_StopEvent": "Stop_River", "AmbienceMultiplier": 0.5}]},
   {"name": "Cave", "position": [30, 0], "components": [{"type": "BoxCollider", "m_IsTrigger": true},
     {"type": "AudioEnvironmentArea", "m_Type": "Reverb_Cave"}]},
   {"name": "Storm", "position": [40, 0], "components": [{"type": "BoxCollider", "m_IsTrigger": true},
@@ -28,7 +28,7 @@ constexpr const char* Volumes = R"(
    "id": "rain"},
   {"name": "Fountain", "position": [60, 0], "components": [
     {"type": "AudioDistanceEventArea", "Pivot": "#fountain", "TriggerOnce": true,
-     "m_StartEvent": {"m_Id": 3}, "m_StopEvent": {"m_Id": 4}}], "id": "fountain"})";
+     "m_StartEvent": "Play_Fountain", "m_StopEvent": "Stop_Fountain"}], "id": "fountain"})";
 
 class VolumesTest : public RecordedSound {
  protected:

@@ -1,0 +1,107 @@
+#!/usr/bin/env python3
+"""Draws the dust and the splashes that the girl leaves behind, and writes the animator controller that plays them.
+
+    tools/draw_effects.py     writes data/art/effects.png, data/art/effects.json and data/animations/Effects.json
+
+The pictures are white, so that each ground gives them its own colour. An effect is a function from its phase 0..1 to a
+list of puffs (x, height over the ground, radius); she looks to the right.
+"""
+import json
+import math
+import os
+
+from draw_girl import FRAMES_PER_SECOND, GROUND, ROOT, TILE, UNIT, Picture, write_png
+
+FRAMES = 10
+LIGHT, SHADE = (255, 255, 255), (222, 222, 226)
+
+
+def ease(t):
+    return 1 - (1 - t) ** 3
+
+
+def dust(*puffs):
+    """Each puff: where it begins, how far it drifts, its radius."""
+    def at(t):
+        for i, (x, drift, rise, radius) in enumerate(puffs):
+            yield 0.5 + x + drift * ease(t), radius * 0.7 + rise * ease(t), radius * (1 - t ** (1.5 + 0.3 * i))
+    return at
+
+
+def both_sides(*puffs):
+    return dust(*puffs, *((-x, -drift, rise, radius) for x, drift, rise, radius in puffs))
+
+
+def drops(count, speed, radius):
+    def at(t):
+        for i in range(count):
+            angle = math.radians(35 + 110 * i / (count - 1))
+            rise = speed * (0.8 + 0.35 * (i % 3)) * math.sin(angle) * t - 0.75 * speed * t * t * 1.6
+            yield 0.5 + math.cos(angle) * speed * 0.8 * t, rise, radius * (1 - t) * (1 if i % 2 else 0.7)
+    return at
+
+
+def ring(t):
+    for i in range(12):
+        a = math.radians(30 * i)
+        yield 0.5 + math.cos(a) * 0.42 * ease(t), 0.3 + math.sin(a) * 0.42 * ease(t), 0.03 * (1 - t)
+
+
+def wake(t):   # repeats
+    for i in range(5):
+        phase = (t + i / 5) % 1
+        yield 0.46 - 0.4 * phase, 0.02 + 0.1 * phase, 0.045 * math.sin(math.pi * min(1, 0.25 + 0.75 * phase))
+
+
+# The animator's states.
+EFFECTS = dict(
+    Idle=lambda t: (),
+    Step=dust((-0.02, -0.09, 0.03, 0.03), (-0.05, -0.14, 0.015, 0.024), (0.01, -0.05, 0.05, 0.02)),
+    Land=both_sides((0.05, 0.14, 0.015, 0.042), (0.08, 0.2, 0.03, 0.03), (0.02, 0.08, 0.05, 0.028)),
+    LandMoving=dust((0.05, 0.1, 0.02, 0.036), (0, -0.06, 0.05, 0.04), (-0.06, -0.18, 0.02, 0.042), (-0.1, -0.24, 0.04, 0.03)),
+    Jump=dust((0.03, 0.08, 0.01, 0.032), (-0.03, -0.1, 0.01, 0.036), (0, -0.02, 0.13, 0.028), (-0.01, -0.03, 0.2, 0.02)),
+    SlideIn=wake,
+    SlideOut=dust((-0.05, -0.2, 0.05, 0.04), (-0.12, -0.24, 0.03, 0.03), (0, -0.1, 0.07, 0.026)),
+    SlideJump=dust((-0.05, -0.2, 0.03, 0.04), (-0.02, -0.12, 0.12, 0.034), (0, -0.05, 0.2, 0.024)),
+    HeavyStomp=both_sides((0.06, 0.26, 0.02, 0.065), (0.1, 0.33, 0.06, 0.045), (0.03, 0.16, 0.11, 0.05), (0.02, 0.06, 0.2, 0.035)),
+    WaterStep=drops(6, 0.26, 0.02),
+    WaterStomp=drops(12, 0.6, 0.036),
+    ChangeGravity=ring)
+LOOPS = {"SlideIn"}
+
+
+def draw(puffs):
+    picture = Picture()
+    for color, shift in ((SHADE, 0), (LIGHT, 0.22)):   # lit from above
+        for x, height, radius in puffs:
+            if radius > 0.002:
+                place = (x, GROUND + height + shift * radius)
+                picture.limb(place, place, radius * (1 - shift), radius * (1 - shift), color)
+    return picture
+
+
+def main():
+    names = [f"{effect}_{i}" for effect in EFFECTS for i in range(FRAMES)]
+    pictures = [draw(list(function(i / (FRAMES if effect in LOOPS else FRAMES - 1))))
+                for effect, function in EFFECTS.items() for i in range(FRAMES)]
+    rows = []
+    for y in range(len(EFFECTS) * TILE):
+        line = pictures[y // TILE * FRAMES:][:FRAMES]
+        rows.append(b"".join(bytes(min(255, int(v + 0.5)) for r, g, b, a in p.pixels[y % TILE * TILE:][:TILE]
+                             for v in (r, g, b, a * 255)) for p in line))
+    write_png(os.path.join(ROOT, "data/art/effects.png"), FRAMES * TILE, len(rows), rows)
+
+    def write(path, head, items, ends):   # a line for each item
+        with open(os.path.join(ROOT, path), "w") as file:
+            file.write("{" + head + ends[0] + "\n" + ",\n".join("  " + item for item in items) + "\n" + ends[1] + "}\n")
+    write("data/art/effects.json", f'"texture": "effects.png", "pixelsPerUnit": {TILE / UNIT:.3f}, "sprites": ',
+          [f'"{name}": ' + json.dumps({"rect": [i % FRAMES * TILE, i // FRAMES * TILE, TILE, TILE], "pivot": [0.5, GROUND]})
+           for i, name in enumerate(names)], "{}")
+    write("data/animations/Effects.json", '"states": ',
+          [json.dumps({"name": effect, "clip": {"length": round(FRAMES / FRAMES_PER_SECOND, 4), "loops": effect in LOOPS,
+                                                "sprites": [f"art/effects.json#{effect}_{i}" for i in range(FRAMES)]}})
+           for effect in EFFECTS], "[]")
+
+
+if __name__ == "__main__":
+    main()
