@@ -8,6 +8,7 @@
 #include <fstream>
 #include <string>
 
+#include "platform/Files.h"
 #include "platform/Log.h"
 #include "platform/Scene.h"
 #include "platform/World.h"
@@ -18,6 +19,7 @@ class DataFolderTest : public testing::Test {
     platform::World::Reset();
     std::filesystem::create_directories(m_Folder / "scenes");
     platform::Scenes::SetDataFolder(m_Folder.string());
+    platform::Files::SetPersistentFolder(m_Folder.string());
     m_Listener = platform::Log::AddListener([this](platform::Log::Level, std::string_view text) {
       log.emplace_back(text);
     });
@@ -26,6 +28,7 @@ class DataFolderTest : public testing::Test {
     platform::Log::RemoveListener(m_Listener);
     platform::World::Reset();
     platform::Scenes::SetDataFolder(m_Before);
+    platform::Files::SetPersistentFolder(m_SavesBefore);
     std::filesystem::remove_all(m_Folder);
   }
 
@@ -45,6 +48,6 @@ class DataFolderTest : public testing::Test {
 
  private:
   std::filesystem::path m_Folder = std::filesystem::temp_directory_path() / ("talvo-test-" + std::to_string(getpid()));
-  std::string m_Before = platform::Scenes::DataFolder();
+  std::string m_Before = platform::Scenes::DataFolder(), m_SavesBefore = platform::Files::PersistentFolder();
   int m_Listener;
 };

@@ -1,5 +1,6 @@
 #include "core/CustomEdgeCollider.h"
 
+#include <algorithm>
 #include <limits>
 
 #include "core/Utils.h"
@@ -25,6 +26,10 @@ void CustomEdgeCollider::OnCreate() {
   if (!m_EdgeCollider) m_EdgeCollider = GetComponent<EdgeCollider>();
   if (!m_EdgeCollider) m_EdgeCollider = &Object().AddComponent<EdgeCollider>();
   RebuildEdgeCollider();
+
+  // A nameless line that nothing can break has nothing to remember.
+  bool isBreakable = std::any_of(m_Points.begin(), m_Points.end(), [](const CustomEdgeVertex& v) { return v.IsBreakable; });
+  if (isBreakable || ComponentID != InvalidComponentID) PersistentComponent::OnCreate();
 }
 
 void CustomEdgeCollider::RebuildEdgeCollider() {
@@ -161,7 +166,7 @@ void CustomEdgeCollider::HitAtIndex(int index) {
   m_EdgeBrokenListener.ForEach([&](Ref<IEdgeBrokenListener> listener) { if (listener) listener->OnEdgeBroken(index); });
 }
 
-void CustomEdgeCollider::SerializeObject(Json& object) const {
+void CustomEdgeCollider::SerializeObject(Json& object) {
   Json* points = object.AsArray("Points");
   if (!points) return;
   for (std::size_t i = 0; i < m_Points.size(); ++i) {

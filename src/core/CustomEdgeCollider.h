@@ -7,6 +7,7 @@
 #include "core/EdgeInformation.h"
 #include "platform/Collider.h"
 #include "platform/LiveList.h"
+#include "save/PersistentComponent.h"
 
 namespace Talvo {
 
@@ -18,8 +19,8 @@ struct CustomEdgeVertex : EdgeInformation {   // Normal in the line's space; lef
   explicit CustomEdgeVertex(Vector2 position) : Position(position) {}
 };
 
-class CustomEdgeCollider : public Component {
-  COMPONENT(CustomEdgeCollider, Component);
+class CustomEdgeCollider : public PersistentComponent {   // remembers the hits left
+  COMPONENT(CustomEdgeCollider, PersistentComponent);
 
  public:
   class IEdgeHitListener {
@@ -77,10 +78,11 @@ class CustomEdgeCollider : public Component {
   void ReleaseEdgeHit(IEdgeHitListener& listener) { m_EdgeHitListener.Remove(&listener); }
   void ReleaseEdgeBroken(IEdgeBrokenListener& listener) { m_EdgeBrokenListener.Remove(&listener); }
 
-  void SerializeObject(Json& object) const;                        // the hits left
-  void DeserializeObject(Json& object);
-
   void OnCreate() override;
+
+ protected:
+  void SerializeObject(Json& object) override;
+  void DeserializeObject(Json& object) override;
 
  private:
   void RebuildEdgeCollider();

@@ -5,6 +5,7 @@
 #include <limits>
 #include <mutex>
 
+#include "platform/Material.h"
 #include "platform/Random.h"
 
 namespace Talvo::Utils {
@@ -33,6 +34,9 @@ bool IsTaggedAs(const SceneObject& object, std::string_view tag, bool checkParen
     if (o->tag == tag) return true;
   return false;
 }
+
+const std::array<int, 4> LightSourceIDs{PropertyId("_LightSource"), PropertyId("_LightSource2"),
+                                        PropertyId("_LightSource3"), PropertyId("_LightSource4")};
 
 SceneObject& CreateNonSerializableObject(std::string name) {
   SceneObject& object = World::Create(std::move(name));

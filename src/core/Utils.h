@@ -1,10 +1,16 @@
 #pragma once
 // What the whole game shares: the clock of the frame, the tags, and the formulas of movement and smoothing.
 
+#include <array>
+#include <memory>
 #include <string>
 #include <string_view>
 
 #include "core/Game.h"
+
+namespace platform {
+class Material;
+}
 
 namespace Talvo::Utils {
 
@@ -40,6 +46,15 @@ bool IsTaggedAs(const SceneObject& object, std::string_view tag, bool checkParen
 template <class T>
 bool IsUnique(const T&) { return World::Count<T>() < 2; }
 SceneObject& CreateNonSerializableObject(std::string name);
+
+// --- drawing ----------------------------------------------------------------------------------------------------
+
+extern const std::array<int, 4> LightSourceIDs;   // the global shader values of the four lights
+
+struct MaterialHandler {                          // a material that is faded, and the alpha it had before
+  std::shared_ptr<Material> material;
+  float initialAlpha = 1;
+};
 
 // --- this edition -----------------------------------------------------------------------------------------------
 

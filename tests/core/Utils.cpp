@@ -1,5 +1,7 @@
 #include "core/Utils.h"
 
+#include <gtest/gtest.h>
+
 #include "LoadLevel.h"
 #include "core/Colors.h"
 #include "core/Easing.h"

@@ -15,8 +15,8 @@ CustomEdgeCollider& MakeLine(const std::string& fields = "", const std::string& 
   return *World::Find<CustomEdgeCollider>();
 }
 // Up a slope, along a shelf, and down again.
-const std::string Hill = R"(, "m_Points": [{"Position": [0, 0]}, {"Position": [4, 4], "Collision": "OneWay"},
-  {"Position": [8, 4], "NumHitsLeft": 2}, {"Position": [12, 0]}])";
+const std::string Hill = R"(, "ComponentID": "Hill", "m_Points": [{"Position": [0, 0]},
+  {"Position": [4, 4], "Collision": "OneWay"}, {"Position": [8, 4], "NumHitsLeft": 2}, {"Position": [12, 0]}])";
 
 class EdgeListener : public Component,
                      public CustomEdgeCollider::IEdgeHitListener,
@@ -106,14 +106,14 @@ TEST(CustomEdgeCollider, HitsAndTheirMemory) {
   EXPECT_THAT(listener.calls, ElementsAre("hit 2 1", "hit 2 0", "broken 2", "broken 0"));
 
   Json saved = Json::Object();
-  line.SerializeObject(saved);
+  line.SerializeSection(SectionType::Progress, saved);
   CustomEdgeCollider& again = MakeLine(Hill);
-  again.DeserializeObject(saved);
+  again.DeserializeSection(SectionType::Progress, saved);
   EXPECT_TRUE(again.VertexAt(0).IsBroken() && again.VertexAt(2).IsBroken());
   EXPECT_FALSE(again.VertexAt(1).IsBroken() || again.VertexAt(3).IsBroken());
 
-  Json partly = Json::Parse(R"({"Points": [{"NumHitsLeft": 4}, {}, 7]})");
-  again.DeserializeObject(partly);
+  Json partly = Json::Parse(R"({"Test": {"Hill": {"Points": [{"NumHitsLeft": 4}, {}, 7]}}})");
+  again.DeserializeSection(SectionType::Progress, partly);
   EXPECT_EQ(again.VertexAt(0).NumHitsLeft, 4);
   EXPECT_EQ(again.VertexAt(1).NumHitsLeft, 0);
   EXPECT_EQ(again.VertexAt(3).NumHitsLeft, 1);

@@ -1,5 +1,7 @@
 #include "core/BezierCurve.h"
 
+#include <gtest/gtest.h>
+
 #include "LoadLevel.h"
 
 using namespace Talvo;
