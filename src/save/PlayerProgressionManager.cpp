@@ -3,14 +3,21 @@
 #include <algorithm>
 
 #include "audio/AudioManager.h"
+#include "character/CharacterComponent.h"
+#include "character/EnvironmentInteraction.h"
+#include "character/MainCharacterContextFSM.h"
+#include "character/controller/CharacterController2D.h"
 #include "core/ChapterManager.h"
 #include "core/MainManager.h"
 #include "core/Utils.h"
+#include "input/CustomInputManager.h"
 #include "platform/Renderer.h"
+#include "presentation/PostFX.h"
 #include "save/AchievementManager.h"
 #include "save/PowerGroup.h"
 #include "save/SaveGameManager.h"
 #include "ui/GUIButtonPopupHandler.h"
+#include "world/FirefliesController.h"
 
 namespace Talvo {
 
@@ -41,6 +48,17 @@ constexpr struct {
                          {"AvoidEelAchievement", AchivementType::Z4_AVOID_EEL},
                          {"SingSpecialAchievement", AchivementType::Z5_SING_SPECIAL},
                          {"InukSuitAchievement", AchivementType::Z2_INUKSUIT}};
+
+// The contexts that a save can hold; the others need more than a place to stand.
+constexpr CharacterStates SavedContexts[] = {CharacterStates::SadGround, CharacterStates::AgilityGround,
+                                             CharacterStates::AgilitySwim, CharacterStates::DiveSwim};
+
+// The girl, when she has all that is saved of her: a stage of a menu may show no more than her picture.
+CharacterComponent* SavedGirl() {
+  CharacterComponent* girl = MainManager::MainCharacter();
+  bool isWhole = girl && girl->ContextFSM() && girl->Controller() && girl->Environment() && girl->Sprite();
+  return isWhole ? girl : nullptr;
+}
 
 std::size_t Index(PopupId id) { return static_cast<std::size_t>(id); }
 
@@ -76,8 +94,7 @@ void PlayerProgressionManager::RefreshSaveGame() {
 }
 
 void PlayerProgressionManager::HideAllLuminescentObjects() {
-  for (const char* name : {"_LightSource", "_LightSource2", "_LightSource3", "_LightSource4"})
-    ShaderGlobals().SetVector(PropertyId(name), FreeLightSource);
+  for (int id : Utils::LightSourceIDs) ShaderGlobals().SetVector(id, FreeLightSource);
 }
 
 // --- powers and colours --------------------------------------------------------------------------------------------
@@ -133,8 +150,11 @@ void PlayerProgressionManager::MarkTutorialAsComplete(PopupId id) {
 
 bool PlayerProgressionManager::IsTutorialCompleted(PopupId id) const { return m_TutorialsCompleted.at(Index(id)); }
 
-void PlayerProgressionManager::TakeCollectible(CollectibleID id, bool) {
+void PlayerProgressionManager::TakeCollectible(CollectibleID id, bool saveGame) {
   m_TakenCollectiblesBeforeSave.push_back(id);
+  if (CharacterComponent* girl = SavedGirl())
+    girl->ContextFSM()->CharacterContextHelper().SafeSaveGame(
+        CharacterContextHelper::Persistent | (saveGame ? CharacterContextHelper::Progression : 0));
 }
 
 bool PlayerProgressionManager::HasAllCollectibles() const {
@@ -163,6 +183,7 @@ void PlayerProgressionManager::ListProgress(SavedFields& saved) {
     if (saved.IsReading()) SetColor(color, unlocked);
   }
   saved("LastSaveGameTriggered", LastSaveGameTriggeredID);
+  if (CharacterComponent* girl = SavedGirl()) ListCharacter(saved, *girl);
   saved("NumConstellationFireflies", NumConstellationFireflies);
   saved("NextNeededFireflies", NextNeededFireflies);
   for (const auto& [key, id] : SavedTutorials) saved(key, m_TutorialsCompleted[Index(id)]);
@@ -173,6 +194,40 @@ void PlayerProgressionManager::ListProgress(SavedFields& saved) {
       if (saved.IsReading()) achievements->SetAchivementCount(type, count);
     }
   }
+  if (CharacterComponent* girl = SavedGirl(); girl && saved.IsReading())
+    girl->ContextFSM()->OnDeserializeGame();
+}
+
+void PlayerProgressionManager::ListCharacter(SavedFields& saved, CharacterComponent& girl) {
+  SpriteRenderer& sprite = *girl.Sprite();
+  Vector3 scale = sprite.Object().LocalScale();
+
+  bool inversed = girl.Controller()->State().Inversed();
+  Vector3 position = girl.Position();
+  CharacterStates context = !girl.Environment()->IsInWater()       ? CharacterStates::AgilityGround
+                            : IsPowerUnlocked(CharacterPower::Dive) ? CharacterStates::DiveSwim
+                                                                    : CharacterStates::AgilitySwim;
+  Color tint = sprite.color;
+  bool looksRight = scale.x > 0;
+
+  saved("Inversed", inversed);
+  saved("PlayerPositionX", position.x);
+  saved("PlayerPositionY", position.y);
+  saved("PlayerPositionZ", position.z);
+  saved("CharacterContext", context);
+  saved("PlayerTintR", tint.r);
+  saved("PlayerTintG", tint.g);
+  saved("PlayerTintB", tint.b);
+  saved("PlayerLookRight", looksRight);
+  if (!saved.IsReading()) return;
+
+  girl.Controller()->State().SetInversed(inversed);
+  if (std::isfinite(tint.r + tint.g + tint.b)) sprite.color = {tint.r, tint.g, tint.b, 1};
+  if (IsFinite(position)) girl.Teleport(position);
+  if (girl.Fireflies()) girl.Fireflies()->ResetPositions();
+  scale.x = looksRight ? std::abs(scale.x) : -std::abs(scale.x);
+  sprite.Object().SetLocalScale(scale);
+  if (std::ranges::find(SavedContexts, context) != std::end(SavedContexts)) girl.ContextFSM()->GoToContext(context, true);
 }
 
 void PlayerProgressionManager::ResetProgress() {
@@ -185,7 +240,12 @@ void PlayerProgressionManager::ResetProgress() {
   NumConstellationFireflies = 0;
   NextNeededFireflies = FirefliesForTheFirstStep;
   if (AchievementManager* achievements = MainManager::AchievementManager()) achievements->ResetAllAchivementsCount();
+  if (CustomInputManager* input = MainManager::InputManager()) input->IsGameplayInputEnabled = true;
+  CharacterComponent* girl = SavedGirl();
+  if (girl) girl->ContextFSM()->OnResetGame();
   if (AudioManager* audio = MainManager::AudioManager()) audio->OnResetGame();
+  if (PostFX* postFX = MainManager::PostFX()) postFX->ResetCinematicMode();
+  if (girl) girl->Controller()->State().SetInversed(false);
   m_TakenCollectiblesBeforeSave.clear();
 }
 

@@ -2,7 +2,14 @@
 
 #include <fstream>
 
+#include "character/CharacterComponent.h"
+#include "character/CharacterContextSettings.h"
+#include "character/EnvironmentInteraction.h"
+#include "character/MainCharacterContextFSM.h"
+#include "character/controller/CharacterController2D.h"
 #include "core/ChapterManager.h"
+#include "core/Utils.h"
+#include "platform/Renderer.h"
 #include "platform/Scene.h"
 #include "save/ColorGroup.h"
 #include "save/PowerGroup.h"
@@ -107,6 +114,55 @@ TEST_F(Progression, OutlastsTheProgram) {
   EXPECT_FALSE(Player().HasCollectible(CollectibleID::Sky_7));
   EXPECT_FALSE(Player().HasCompletedMainGame());
   EXPECT_EQ(Player().NextNeededFireflies, 3);
+}
+
+class Girl : public Progression {
+ protected:
+  // What the save needs of her; she is the same object in every run.
+  static CharacterComponent& Add() {
+    SceneObject& girl = World::Create("Girl");
+    girl.tag = Utils::PlayerTag;
+    girl.SetActive(false);
+    World::Create("Sprite", &girl).AddComponent<SpriteRenderer>();
+    girl.AddComponent<CharacterController2D>();
+    girl.AddComponent<CharacterContextSettings>();
+    girl.AddComponent<EnvironmentInteraction>();
+    girl.AddComponent<MainCharacterContextFSM>();
+    CharacterComponent& character = girl.AddComponent<CharacterComponent>();
+    girl.SetActive(true);
+    return character;
+  }
+  void StartWithGirl() {
+    World::Reset();
+    Add();
+    World::Create("Main").AddComponent<MainManager>();
+    ASSERT_TRUE(MainManager::MainCharacter());
+  }
+};
+
+TEST_F(Girl, StandsWhereSheWasSaved) {
+  StartWithGirl();
+  CharacterComponent* girl = MainManager::MainCharacter();
+  girl->Teleport({12, 3, 0});
+  girl->Sprite()->color = {0.5f, 0.25f, 1, 0.5f};
+  girl->Sprite()->Object().SetLocalScale({-1, 1, 1});
+  Json section = Json::Object();
+  Player().SerializeSection(SectionType::Progress, section);
+  EXPECT_EQ(section.AsInt("CharacterContext"), 100);
+
+  StartWithGirl();
+  girl = MainManager::MainCharacter();
+  Player().DeserializeSection(SectionType::Progress, section);
+  EXPECT_EQ(girl->Position(), Vector3(12, 3, 0));
+  EXPECT_EQ(girl->Sprite()->color, Color(0.5f, 0.25f, 1, 1));
+  EXPECT_EQ(girl->Sprite()->Object().LocalScale(), Vector3(-1, 1, 1));
+
+  // What only a damaged save can hold moves her nowhere.
+  section.Set("PlayerPositionX", std::numeric_limits<double>::quiet_NaN());
+  section.Set("CharacterContext", 600);
+  Player().DeserializeSection(SectionType::Progress, section);
+  EXPECT_EQ(girl->Position(), Vector3(12, 3, 0));
+  EXPECT_EQ(girl->ContextFSM()->GetCurrentState(), CharacterStates::AgilityGround);
 }
 
 // A section without keys locks everything, and has all keys afterwards.

@@ -1,0 +1,44 @@
+#include "save/SafeSaveGameActionInsideTrigger.h"
+
+#include "character/CharacterComponent.h"
+#include "character/MainCharacterContextFSM.h"
+#include "core/MainManager.h"
+#include "core/Utils.h"
+#include "platform/Collider.h"
+#include "save/PlayerProgressionManager.h"
+
+namespace Talvo {
+
+FIELDS(SafeSaveGameActionInsideTrigger, Action, TriggerOnce);
+
+void SafeSaveGameActionInsideTrigger::OnCreate() {
+  PersistentComponent::OnCreate();
+  SetEnabled(false);
+}
+
+void SafeSaveGameActionInsideTrigger::OnTriggerEnter(Collider& other) {
+  if (!Utils::IsPlayer(other.Object()) || m_Triggered) return;
+  if (MainManager::PlayerProgression()->LastSaveGameTriggeredID == ComponentID) return;
+  m_InsideTrigger = true;
+  SetEnabled(true);
+}
+
+void SafeSaveGameActionInsideTrigger::OnTriggerExit(Collider& other) {
+  if (!Utils::IsPlayer(other.Object())) return;
+  m_InsideTrigger = false;
+  SetEnabled(false);
+}
+
+void SafeSaveGameActionInsideTrigger::OnUpdate() {
+  CharacterComponent* girl = MainManager::MainCharacter();
+  if (!m_InsideTrigger || !girl || !girl->ContextFSM()->CharacterContextHelper().CanDoSafeSaveGame()) return;
+  MainManager::PlayerProgression()->LastSaveGameTriggeredID = ComponentID;
+  // Safe it is already.
+  if (Action.Action == SaveGameActionWrapper::SaveAction::SafeSaveProgress)
+    Action.Action = SaveGameActionWrapper::SaveAction::SaveProgress;
+  m_Triggered = TriggerOnce;
+  Action.DoAction();
+  SetEnabled(false);
+}
+
+}  // namespace Talvo
