@@ -76,15 +76,17 @@ TEST_F(PersistentObjects, AGraphGoesOnAtItsCheckpoint) {
   for (bool delayed : {false, true}) {
     SCOPED_TRACE(delayed);
     std::string level = R"([{"name": "Logic", "id": "logic", "components": [
-        {"type": "Graph", "states": [{"name": "Start"}, {"name": "Later"}]}]},
-      {"name": "Keeper", "components": [{"type": "PersistentGraphFSM", "ComponentID": "logic", "m_FSM": "#logic",
-        "m_DelayActivation": )" + std::string(delayed ? "true" : "false") + "}]}]";
+        {"type": "Graph", "states": [
+          {"name": "Start", "transitions": [{"event": "GO", "to": "Later"}]},
+          {"name": "Later", "actions": [{"type": "SetFSMCheckpointAction", "m_CheckpointStateName": "Later"}]}]},
+        {"type": "PersistentGraphFSM", "ComponentID": "logic", "m_FSM": "#logic", "m_DelayActivation": )" + std::string(delayed ? "true" : "false") + "}]}]";
     Start();
     Load(level.c_str());
     Frame();
     EXPECT_EQ(World::Find<Graph>()->ActiveStateName(), "Start");
-    World::Find<PersistentGraphFSM>()->SetCheckpoint("Later");
-    Saves().SaveGameProgression();
+    World::Find<Graph>()->SendEvent("GO");
+    Frame();
+    ASSERT_TRUE(Saves().IsSaving());
     FinishRequests();
 
     Start();
@@ -98,6 +100,7 @@ TEST_F(PersistentObjects, AGraphGoesOnAtItsCheckpoint) {
     ASSERT_TRUE(World::Find<Graph>());
     EXPECT_EQ(World::Find<Graph>()->ActiveStateName(), "Later");
     EXPECT_TRUE(World::Find<PersistentGraphFSM>()->HasBeenLoaded());
+    EXPECT_FALSE(Saves().IsSaving()) << "where it came from needs no new save";
   }
 }
 

@@ -1,0 +1,73 @@
+// What level graphs do with the save game.
+
+#include "core/MainManager.h"
+#include "save/PersistentGraphFSM.h"
+#include "save/SaveGameManager.h"
+#include "sequences/BaseActionGraph.h"
+#include "sequences/SaveGameActionWrapper.h"
+
+namespace Talvo {
+
+ACTION_GRAPH(SaveGameActionGraph, SaveGameActionWrapper);
+
+class HasValidSaveGameAction : public GraphAction {
+  VARIANT(HasValidSaveGameAction, GraphAction);
+
+ public:
+  void OnEnter() override {
+    Send(MainManager::SaveGameManager()->HasValidPersitent() ? trueEvent : falseEvent);
+    Finish();
+  }
+
+ private:
+  std::string trueEvent, falseEvent;
+};
+FIELDS(HasValidSaveGameAction, trueEvent, falseEvent);
+
+// A loaded game goes on.
+class ActivateLoadedGameAction : public GraphAction {
+  VARIANT(ActivateLoadedGameAction, GraphAction);
+
+ public:
+  void OnEnter() override {
+    MainManager::SaveGameManager()->ActivateLoadedGameProgress();
+    if (!m_WaitForCompletion) End();
+  }
+  void OnUpdate() override {
+    if (MainManager::SaveGameManager()->IsLoadedGameProgressActive()) End();
+  }
+
+ private:
+  void End() {
+    Send(m_FinishedEvent);
+    Finish();
+  }
+  bool m_WaitForCompletion = false;
+  std::string m_FinishedEvent;
+};
+FIELDS(ActivateLoadedGameAction, m_WaitForCompletion, m_FinishedEvent);
+
+// The graph will begin in this state when the game is loaded. While it is being loaded nothing is remembered.
+class SetFSMCheckpointAction : public GraphAction {
+  VARIANT(SetFSMCheckpointAction, GraphAction);
+
+ public:
+  void OnEnter() override {
+    Finish();
+    SaveGameManager* saves = MainManager::SaveGameManager();
+    PersistentGraphFSM* memory = Object().GetComponent<PersistentGraphFSM>();
+    if (!memory || !saves->IsLoadedGameProgressActive()) return;
+    memory->SetCheckpoint(m_CheckpointStateName);
+    if (!Get(m_Save) || (memory->HasBeenLoaded() && !m_SaveLoadingCheckpoint)) return;
+    if (Get(m_SavePersistentInfo)) saves->SavePersistentInfo();
+    saves->SaveGameProgression();
+  }
+
+ private:
+  std::string m_CheckpointStateName;
+  GraphValue<bool> m_Save{true}, m_SavePersistentInfo{false};
+  bool m_SaveLoadingCheckpoint = false;
+};
+FIELDS(SetFSMCheckpointAction, m_CheckpointStateName, m_Save, m_SavePersistentInfo, m_SaveLoadingCheckpoint);
+
+}  // namespace Talvo
