@@ -1,19 +1,26 @@
 // The program: the game on its platform.
 
-#include "core/Game.h"
+#include "character/CharacterComponent.h"
+#include "character/MainCharacterContextFSM.h"
+#include "core/GameLayers.h"
+#include "core/MainManager.h"
 #include "platform/Application.h"
 
 namespace {
 
 void Trace(platform::Json& line) {
-  if (platform::SceneObject* girl = platform::World::FindByTag("Player")) {
-    line.Set("x", girl->Position().x);
-    line.Set("y", girl->Position().y);
-  }
+  Talvo::CharacterComponent* girl = Talvo::MainManager::MainCharacter();
+  if (!girl) return;
+  line.Set("x", girl->Position().x);
+  line.Set("y", girl->Position().y);
+  if (!girl->ContextFSM()) return;
+  line.Set("context", platform::NameOf(girl->ContextFSM()->GetCurrentState()));
+  line.Set("state", girl->ContextFSM()->GetCurrentCustomStateName());
 }
 
 }  // namespace
 
 int main(int argc, char** argv) {
+  Talvo::NameGameLayers();
   return platform::RunProgram({.name = "talvo", .title = "Talvo", .firstScene = "Boot", .trace = Trace}, argc, argv);
 }

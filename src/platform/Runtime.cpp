@@ -48,6 +48,14 @@ void SortByStepOrder(std::vector<Component*>& batch) {
 
 }  // namespace
 
+void LogFailure(const char* callback, const Component& component, const char* what) {
+  static std::string last;
+  std::string text = std::string(component.Type().name) + " on \"" + component.Object().name + "\" failed in " + callback +
+                     ": " + what;
+  if (text != last) Log::Error(text);
+  last = std::move(text);
+}
+
 Runtime& Runtime::Get() {
   static Runtime* runtime = new Runtime;   // never destroyed: nothing is left to run at exit
   return *runtime;

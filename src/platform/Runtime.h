@@ -10,14 +10,15 @@
 
 namespace platform {
 
+void LogFailure(const char* callback, const Component& component, const char* what);   // not the same one again and again
+
 // Runs a callback of the game. An exception is logged, and only this call ends.
 template <class F>
 void Guarded(const char* callback, const Component& component, F&& call) {
   try {
     call();
   } catch (const std::exception& e) {
-    Log::Error(std::string(component.Type().name) + " on \"" + component.Object().name + "\" failed in " + callback +
-               ": " + e.what());
+    LogFailure(callback, component, e.what());
   }
 }
 
