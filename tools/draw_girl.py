@@ -14,11 +14,13 @@ import struct
 import zlib
 
 ROOT = os.path.join(os.path.dirname(os.path.abspath(__file__)), "..")
-TILE = 160                 # pixels of one picture
+TILE = 144                 # pixels of one picture
 UNIT = 1.7                 # its side in the world
 GROUND = 0.15              # height of the feet in it
 FRAMES_PER_SECOND = 24
-POSES = 8                  # pictures of one move
+POSES = 8                  # pictures of one move; half as many where she hardly moves
+CALM = {"up", "slide", "heavy", "heavy_fall", "glide", "float", "dive", "sing", "sad", "fell", "ghost", "fall",
+        "flap", "harden", "soften", "close", "spread"}
 
 SKIN, HAIR, DRESS, CAPE, SHOE = (244, 214, 196), (52, 60, 84), (222, 108, 92), (176, 74, 76), (70, 62, 84)
 STONE, STONE_DARK = (126, 130, 146), (96, 98, 116)
@@ -260,9 +262,10 @@ def write_png(path, width, height, rows):
 
 
 def main():
-    columns = 16
-    names = [f"{move}_{i}" for move in MOVES for i in range(POSES)]
-    pictures = [draw(MOVES[name.rsplit("_", 1)[0]](int(name.rsplit("_", 1)[1]) / POSES)) for name in names]
+    columns = 12
+    poses = {move: POSES // 2 if move in CALM else POSES for move in MOVES}
+    names = [f"{move}_{i}" for move in MOVES for i in range(poses[move])]
+    pictures = [draw(MOVES[move](i / poses[move])) for move in MOVES for i in range(poses[move])]
     lines = -(-len(pictures) // columns)
     rows = []
     empty = b"\0" * (4 * TILE)
@@ -281,7 +284,8 @@ def main():
     states = []
     for name in re.findall(r"\b(Girl_\w+)", header):
         move, frames, loops = next((m, f, l) for pattern, m, f, l in CLIPS if re.search(pattern, name))
-        picture = lambda i: int(i * POSES / frames) if loops else round(i * (POSES - 1) / max(1, frames - 1))
+        count = poses[move]
+        picture = lambda i: int(i * count / frames) if loops else round(i * (count - 1) / max(1, frames - 1))
         clip = {"length": round(frames / FRAMES_PER_SECOND, 4), "frames": frames, "loops": loops,
                 "sprites": [f"art/girl.json#{move}_{picture(i)}" for i in range(frames)]}
         if name in EVENTS:
