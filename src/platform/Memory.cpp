@@ -12,7 +12,10 @@ static std::vector<std::function<void()>> s_OnLow;
 
 void ReleaseUnused() {
 #ifdef __GLIBC__
-  malloc_trim(0);
+  // What is large goes back by itself when it is freed. The rest is worth a pause of some milliseconds only when it is
+  // much.
+  constexpr std::size_t Much = 64u << 20;
+  if (mallinfo2().fordblks > Much) malloc_trim(0);
 #endif
 }
 
