@@ -11,6 +11,7 @@
 #include "character/ParticleAnimations.h"
 #include "character/controller/CharacterController2D.h"
 #include "platform/Renderer.h"
+#include "world/GravityArea.h"
 #include "world/WaterArea.h"
 #include "world/WindArea.h"
 
@@ -180,6 +181,33 @@ TEST_F(SensesTest, WindAndGravityPushHerWithinTheirLimits) {
     EXPECT_NEAR(velocity.x, c.after.x, 1e-5f) << c.what;
     EXPECT_NEAR(velocity.y, c.after.y, 1e-5f) << c.what;
   }
+}
+
+TEST_F(SensesTest, GravityTurnsOnceInTheAirAndTheLineFollowsHer) {
+  LoadLevel(R"([{"name": "Girl", "tag": "Player", "position": [5, 0], "components": [
+      {"type": "EnvironmentInteraction"}, {"type": "CharacterController2D", "m_TriggerMask": 4294967295},
+      {"type": "MainCharacterContextFSM", "enabled": false}], "children": [
+        {"name": "Body", "components": [{"type": "CircleCollider"}]}]},
+    {"name": "Up", "position": [50, 0], "components": [{"type": "GravityArea"}]},
+    {"name": "Down", "position": [50, 0], "components": [{"type": "GravityArea", "Inverse": false}]},
+    {"name": "Line", "components": [
+      {"type": "GravityLine", "LeftSprite": "#l", "MiddleSprite": "#m", "RightSprite": "#r"}],
+     "children": [{"id": "l"}, {"name": "Middle", "id": "m", "position": [2, 0]},
+      {"name": "Right", "id": "r", "position": [9, 0]}]}])");
+  Collider& body = *World::Find<CircleCollider>();
+  CharacterControllerState& state = World::Find<CharacterController2D>()->State();
+  Pass(0.02f);
+  World::FindByName("Up")->GetComponent<GravityArea>()->OnTriggerEnter(body);
+  EXPECT_TRUE(state.Inversed());
+  World::FindByName("Down")->GetComponent<GravityArea>()->OnTriggerEnter(body);
+  EXPECT_TRUE(state.Inversed()) << "not again before she lands";
+  Pass(0.02f);
+  EXPECT_EQ(World::FindByName("Middle")->Position(), Vector3(5, 0));
+  EXPECT_EQ(World::FindByName("Right")->Position(), Vector3(12, 0));
+  EXPECT_EQ(World::FindByName("Middle")->LocalScale().y, 1);
+  state.SetInversed(false);
+  Pass(0.02f);
+  EXPECT_EQ(World::FindByName("Middle")->LocalScale().y, -1);
 }
 
 TEST(GameplayEventHandlerTest, TheHarderTheLandingTheStrongerTheVibration) {
