@@ -9,6 +9,7 @@
 #include "platform/Files.h"
 #include "platform/Log.h"
 #include "platform/Physics.h"
+#include "presentation/camera/CameraController.h"
 
 using namespace Talvo;
 using SceneID = WorldManager::SceneID;
@@ -30,6 +31,7 @@ TEST(FirstLevel, ScenesAreLoadedAheadOfTheGirlAndGoBehindHer) {
   WorldManager* world = MainManager::WorldManager();
   ASSERT_TRUE(girl);
   ASSERT_NEAR(girl->Position().x, 0, 0.5f);   // at the spawn point of the first chapter
+  EXPECT_NEAR(MainManager::MainCamera()->Position().x, girl->Position().x, 3);
   EXPECT_EQ(world->GetSceneState(SceneID::Desert), SceneState::Invalid);
 
   // Faster than she can run.

@@ -1,0 +1,63 @@
+// The areas that load and unload scenes around the girl, and the points where she begins.
+
+#include "DataFolder.h"
+#include "character/CharacterComponent.h"
+#include "core/LoadArea.h"
+#include "core/MainManager.h"
+#include "core/Utils.h"
+
+using namespace Talvo;
+using SceneID = WorldManager::SceneID;
+using SceneState = WorldManager::SceneState;
+
+namespace {
+
+class StreamingAreaTest : public DataFolderTest {
+ protected:
+  StreamingAreaTest() {
+    WriteScene("Boot", R"([
+      {"name": "Main", "components": [{"type": "MainManager"}]},
+      {"name": "Girl", "tag": "Player", "components": [{"type": "CharacterComponent"}], "children": [
+        {"name": "Sensor", "tag": "PlayerCollider", "components": [{"type": "CircleCollider", "m_IsTrigger": true}]}]},
+      {"name": "Bird", "position": [10, 0], "components": [{"type": "CircleCollider"}]},
+      {"name": "Near", "position": [10, 0], "components": [{"type": "BoxCollider", "m_IsTrigger": true, "m_Size": [4, 4]},
+        {"type": "LoadArea", "SceneID": "Desert"}]},
+      {"name": "Far", "position": [10, 0], "components": [{"type": "BoxCollider", "m_IsTrigger": true, "m_Size": [4, 4]},
+        {"type": "LoadArea", "SceneID": "Forest", "UnloadArea": "#large"}]},
+      {"name": "Large", "id": "large", "position": [10, 0], "components": [
+        {"type": "BoxCollider", "m_IsTrigger": true, "m_Size": [20, 4]}, {"type": "MainCharacterListenableTrigger"}]}])");
+    for (const char* name : {"Desert", "Forest"}) WriteScene(name, "[]");
+    Scenes::Load("Boot");
+    Frames(3);
+  }
+  void MoveTo(float x) {
+    MainManager::MainCharacter()->Object().SetPosition({x, 0});
+    Frames(10);
+  }
+  static SceneState StateOf(SceneID scene) { return MainManager::WorldManager()->GetSceneState(scene); }
+};
+
+}  // namespace
+
+TEST_F(StreamingAreaTest, TheGirlAloneLoadsAndALargerAreaKeeps) {
+  EXPECT_EQ(StateOf(SceneID::Desert), SceneState::Invalid);   // the bird is in it
+  MoveTo(10);
+  EXPECT_EQ(StateOf(SceneID::Desert), SceneState::Activated);
+  EXPECT_EQ(StateOf(SceneID::Forest), SceneState::Activated);
+  MoveTo(16);
+  EXPECT_EQ(StateOf(SceneID::Desert), SceneState::Invalid);
+  EXPECT_EQ(StateOf(SceneID::Forest), SceneState::Activated);
+  MoveTo(40);
+  EXPECT_EQ(StateOf(SceneID::Forest), SceneState::Invalid);
+}
+
+TEST_F(StreamingAreaTest, ASpawnPointPlacesTheGirlOnce) {
+  WriteScene("Tower", R"([
+    {"name": "Still", "position": [70, 0], "components": [{"type": "SpawnPoint", "m_MovePlayer": false, "m_MoveCamera": false}]},
+    {"name": "Start", "position": [50, 6], "components": [{"type": "SpawnPoint"}]}])");
+  Scenes::Load("Tower");
+  Frames(1);
+  EXPECT_EQ(MainManager::MainCharacter()->Position(), Vector3(50, 6));
+  MoveTo(0);
+  EXPECT_EQ(MainManager::MainCharacter()->Position().x, 0);
+}
