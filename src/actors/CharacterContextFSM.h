@@ -18,7 +18,9 @@ class CharacterContextFSM : public BaseCharacterContextFSM {
   using ContextMachine = FiniteStateMachine<Class, States>;
 
   // --- contexts
-  void GoToContext(States stateId, bool useDefaultParameters) { m_FSM.GoTo(stateId, useDefaultParameters); }
+  bool GoToContext(States stateId, bool useDefaultParameters) {   // false: there is no such context, nothing changes
+    return m_FSM.GoTo(stateId, useDefaultParameters);
+  }
   bool IsInContext(States stateId) const { return m_FSM.IsIn(stateId); }
   bool CameFrom(States stateId) const { return m_FSM.CameFrom(stateId); }
   States GetCurrentState() const { return m_FSM.CurrentState()->GetStateId(); }

@@ -4,6 +4,7 @@
 
 #include <functional>
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -57,8 +58,8 @@ class FiniteStateMachine {
 
   void Start();                                    // enters the initial context with its default parameters
   void Update();                                   // the step, then the transition test of who is current after it
-  // Takes effect at once, also to the context that is current. An id without a context changes nothing.
-  void GoTo(U stateId, bool useDefaultParameters);
+  // Takes effect at once, also to the context that is current. False for an id without a context: nothing changes.
+  bool GoTo(U stateId, bool useDefaultParameters);
   void Reset();                                    // every context's Reset; none is entered or left
 
   State* CurrentState() const { return m_Current; }
@@ -79,6 +80,7 @@ class FiniteStateMachine {
   std::vector<Row> m_States;                       // in order of registration
   State* m_Current = nullptr;
   State* m_Previous = nullptr;
+  std::optional<U> m_Missing;                      // last asked for in vain
   std::vector<std::pair<int, Listener>> m_Listeners;
   int m_NextListener = 1;
 };
@@ -135,12 +137,13 @@ void FiniteStateMachine<T, U>::Update() {
 }
 
 template <class T, class U>
-void FiniteStateMachine<T, U>::GoTo(U stateId, bool useDefaultParameters) {
+bool FiniteStateMachine<T, U>::GoTo(U stateId, bool useDefaultParameters) {
   State* next = Find(stateId);
   if (!next) {
+    if (std::exchange(m_Missing, stateId) == stateId) return false;   // a transition asks again in each frame
     const std::string& name = NameOf(stateId);
     Log::Error("There is no context " + (name.empty() ? std::to_string(static_cast<int>(stateId)) : name));
-    return;
+    return false;
   }
   if (m_Current) m_Current->End(stateId);
   m_Previous = m_Current;
@@ -148,6 +151,7 @@ void FiniteStateMachine<T, U>::GoTo(U stateId, bool useDefaultParameters) {
   m_Current->Begin(useDefaultParameters);
   for (std::size_t i = 0; i < m_Listeners.size(); ++i)
     m_Listeners[i].second(m_Previous->GetStateId(), m_Current->GetStateId());
+  return true;
 }
 
 template <class T, class U>

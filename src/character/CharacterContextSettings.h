@@ -20,9 +20,15 @@ struct AgilityContextSetting {
   RECORD(AgilityContextSetting);
 };
 
+struct LightnessFollowSettings {
+  SpriteRotationSettings SpriteRotation;
+  RECORD(LightnessFollowSettings);
+};
+
 struct LightnessContextSetting {
   LightnessGlideSettings Glide;
   LightnessLandingSettings Landing;
+  LightnessFollowSettings Follow;
   RECORD(LightnessContextSetting);
 };
 
@@ -30,6 +36,11 @@ struct ChangeGravitySettings {
   float AnimationTimeToAllowJump = 0.35f;   // part of the animation after which a power may be used again
   float DiveTimeToAllowJump = 0.2f;         // seconds, out of a dive
   RECORD(ChangeGravitySettings);
+};
+
+struct GhostContextSetting {
+  SpriteRotationSettings SpriteRotation;
+  RECORD(GhostContextSetting);
 };
 
 // The square around her sprite, whose middle the camera follows.
@@ -49,6 +60,7 @@ class CharacterContextSettings : public Component {
   LightnessContextSetting Lightness;
   ChangeGravitySettings ChangeGravity;
   ActingContextSetting Acting;
+  GhostContextSetting Ghost;
   SpriteCenterSettings SpriteCenter;
 };
 

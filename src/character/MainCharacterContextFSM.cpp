@@ -191,22 +191,17 @@ bool MainCharacterContextFSM::CanMove(float threshold, bool canMove) const {
 // --- shared transitions ------------------------------------------------------------------------------------------
 
 bool MainCharacterContextFSM::TryTransitionToSwim() {
-  if (!Environment().IsInWater()) return false;
-  GoToContext(HasPower(CharacterPower::Dive) ? CharacterStates::DiveSwim : CharacterStates::AgilitySwim, true);
-  return true;
+  return Environment().IsInWater() &&
+         GoToContext(HasPower(CharacterPower::Dive) ? CharacterStates::DiveSwim : CharacterStates::AgilitySwim, true);
 }
 
 bool MainCharacterContextFSM::TryTransitionToAgilitySlide() {
-  if (!CanGoToSlide()) return false;
-  GoToContext(CharacterStates::AgilitySlide, true);
-  return true;
+  return CanGoToSlide() && GoToContext(CharacterStates::AgilitySlide, true);
 }
 
 bool MainCharacterContextFSM::TryTransitionToSingGround() {
-  if (!Input().IsActionPressed(CustomInputManager::InputAction::Sing) || !HasPower(CharacterPower::Sing) || !IsGrounded())
-    return false;
-  GoToContext(CharacterStates::SingGround, true);
-  return true;
+  return Input().IsActionPressed(CustomInputManager::InputAction::Sing) && HasPower(CharacterPower::Sing) &&
+         IsGrounded() && GoToContext(CharacterStates::SingGround, true);
 }
 
 // --- how she is turned -------------------------------------------------------------------------------------------

@@ -103,7 +103,7 @@ TEST_F(ContextFSM, ATransitionTakesEffectAtOnceAndTheNewContextTestsInTheSameFra
   EXPECT_THAT(s_Calls, ElementsAre("air begin again"));
   EXPECT_TRUE(hopper->CameFrom(States::Air));
   hopper->GoToContextIdx(77, true);
-  hopper->GoToContext(States::Nowhere, true);
+  EXPECT_FALSE(hopper->GoToContext(States::Nowhere, true));
   EXPECT_TRUE(hopper->IsInContext(States::Air)) << "an id without a context changes nothing";
   hopper->GoToContextIdx(10, false);
   EXPECT_EQ(s_Calls.back(), "ground begin with parameters");

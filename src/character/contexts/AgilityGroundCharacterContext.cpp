@@ -48,8 +48,11 @@ void AgilityGroundCharacterContext::Update() {
 
   float dt = Utils::DeltaTime;
   float gravity = Owner.GetSignedGravity(Owner.Settings().Agility.Ground.Gravity);
-  controller.Move(Vector2(m_CurrentHorizontalStep * m_HorizontalSpeed, verticalVelocity - gravity * dt) * dt, m_JumpStarted);
-  if (!Owner.IsMovingHorizontally()) m_CurrentHorizontalStep = 0;   // a wall takes the speed
+  Vector2 displacement = Vector2(m_CurrentHorizontalStep * m_HorizontalSpeed, verticalVelocity - gravity * dt) * dt;
+  controller.Move(displacement, m_JumpStarted);
+  // A wall takes the speed; a step too small to be made, as at high frame rates the first ones are, does not.
+  bool wasStep = std::fabs(displacement.x) >= BaseCharacterController::ZeroMovementThreshold;
+  if (wasStep && !Owner.IsMovingHorizontally()) m_CurrentHorizontalStep = 0;
   UpdateInputTimers();
 }
 

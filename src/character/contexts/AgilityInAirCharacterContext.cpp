@@ -76,10 +76,10 @@ void AgilityInAirCharacterContext::Update() {
   controller.Move(Vector2(speed * m_CurrentHorizontalSpeed + external.x, external.y) * Utils::DeltaTime, jumping);
 
   m_ReachedTerminalVelocity |= std::fabs(controller.Velocity().y / settings.TerminalVelocity) >= 0.98f;
-  if (CharacterAudio* audio = Owner.Character().Audio())
-    MainManager::AudioManager()->SetRTPCValue(SoundIds::GAME_PARAMETERS::GP_F_CLOTHVELOCITY_VOLUME,
-                                              Min(Length(controller.Velocity()), settings.MaxClothSoundSpeed),
-                                              audio->Object());
+  AudioManager* audio = MainManager::AudioManager();
+  if (CharacterAudio* emitter = Owner.Character().Audio(); audio && emitter)
+    audio->SetRTPCValue(SoundIds::GAME_PARAMETERS::GP_F_CLOTHVELOCITY_VOLUME,
+                        Min(Length(controller.Velocity()), settings.MaxClothSoundSpeed), emitter->Object());
   UpdateAnimationState();
 }
 
@@ -94,36 +94,33 @@ void AgilityInAirCharacterContext::TestTransitions() {
   const bool powersAllowed = m_CustomState != State::Change_Gravity ||
                              Owner.GetCurrentNormalizedTime() >= Owner.Settings().ChangeGravity.AnimationTimeToAllowJump;
 
-  if (Owner.TryTransitionToAgilitySlide()) return;
-  if (grounded && m_ReachedTerminalVelocity && !Owner.CanGoToSlide() &&
-      m_InAirTimer.GetElapsedTime() > Owner.Settings().Lightness.Landing.NeededAirTime) {
-    GoTo(CharacterStates::LightnessLanding);
-    return;
-  }
-  if (grounded && environment.IsInWind() && !strongWind) {
+  const bool mayStillJump = m_GroundtoAirJumpTimer.IsStarted() && !m_GroundtoAirJumpTimer.IsElapsed();
+  const bool lightness = input.IsActionJustPressed(Action::Lightness) && m_AllowGlide;
+
+  auto softLanding = [&] {
+    return grounded && m_ReachedTerminalVelocity && !Owner.CanGoToSlide() &&
+           m_InAirTimer.GetElapsedTime() > Owner.Settings().Lightness.Landing.NeededAirTime &&
+           GoTo(CharacterStates::LightnessLanding);
+  };
+  auto windyGround = [&] {
+    if (!grounded || !environment.IsInWind() || strongWind) return false;
     AgilityGroundWindCharacterContext::Parameters.Reset();
     AgilityGroundWindCharacterContext::Parameters.FromAir = true;
-    GoTo(CharacterStates::AgilityGroundWind, false);
-    return;
-  }
-  if (Owner.TryTransitionToSingGround()) return;
-  if (grounded) {
+    return GoTo(CharacterStates::AgilityGroundWind, false);
+  };
+  auto ground = [&] {
+    if (!grounded) return false;
     auto& parameters = AgilityGroundCharacterContext::Parameters;
     parameters.Reset();
     parameters.NeedToAutoJump = m_AirToGroundJumpTimer.IsStarted() && !m_AirToGroundJumpTimer.IsElapsed();
     parameters.FromAir = true;
-    GoTo(CharacterStates::AgilityGround, false);
-    return;
-  }
-  if (Owner.TryTransitionToSwim()) return;
-  if (input.IsActionPressed(Action::Heavy) && powersAllowed && !strongWind) {
-    GoTo(CharacterStates::HeavyInAir);
-    return;
-  }
-  if (!input.IsActionJustPressed(Action::Lightness) || !m_AllowGlide) return;
-  const bool mayStillJump = m_GroundtoAirJumpTimer.IsStarted() && !m_GroundtoAirJumpTimer.IsElapsed();
-  if (environment.IsInLightnessFlap()) GoTo(CharacterStates::LightnessFlap);
-  else if (!mayStillJump && powersAllowed) GoTo(CharacterStates::LightnessGlide);
+    return GoTo(CharacterStates::AgilityGround, false);
+  };
+  Owner.TryTransitionToAgilitySlide() || softLanding() || windyGround() || Owner.TryTransitionToSingGround() ||
+      ground() || Owner.TryTransitionToSwim() ||
+      (input.IsActionPressed(Action::Heavy) && powersAllowed && !strongWind && GoTo(CharacterStates::HeavyInAir)) ||
+      (lightness && environment.IsInLightnessFlap() && GoTo(CharacterStates::LightnessFlap)) ||
+      (lightness && !mayStillJump && powersAllowed && GoTo(CharacterStates::LightnessGlide));
 }
 
 // --- control -----------------------------------------------------------------------------------------------------

@@ -40,9 +40,8 @@ class MainCharacterContext
 
   bool CameFrom(CharacterStates context) const { return StateMachine.CameFrom(context); }
   bool Finished(Animation animation) const { return Owner.IsAnimationFinished(animation); }
-  bool GoTo(CharacterStates context, bool useDefaultParameters = true) {   // true, to end a chain of tests
-    Owner.GoToContext(context, useDefaultParameters);
-    return true;
+  bool GoTo(CharacterStates context, bool useDefaultParameters = true) {   // true ends a chain of tests
+    return Owner.GoToContext(context, useDefaultParameters);
   }
 };
 

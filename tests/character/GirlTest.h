@@ -1,0 +1,79 @@
+#pragma once
+// The girl of the game on ground lines made by the test, played by touches at any frame rate.
+
+#include <functional>
+
+#include "LoadLevel.h"
+#include "character/CharacterComponent.h"
+#include "character/MainCharacterContextFSM.h"
+#include "character/controller/CharacterController2D.h"
+#include "core/GameLayers.h"
+#include "core/MainManager.h"
+#include "input/CustomInputManager.h"
+#include "platform/Input.h"
+#include "platform/TouchScript.h"
+#include "save/PlayerProgressionManager.h"
+
+namespace Talvo {
+
+class GirlTest : public testing::Test {
+ public:
+  // A ground line; `edge` holds fields of every vertex.
+  static std::string Line(const std::vector<Vector2>& points, const std::string& edge = "") {
+    std::string vertices;
+    for (Vector2 p : points)
+      vertices += (vertices.empty() ? "" : ",") + ("{\"Position\":[" + std::to_string(p.x)) + "," + std::to_string(p.y) +
+                  "]" + (edge.empty() ? "" : "," + edge) + "}";
+    return R"({"name": "Line", "layer": "Ground", "components": [{"type": "CustomEdgeCollider", "m_Points": [)" + vertices +
+           "]}]}";
+  }
+
+ protected:
+  void TearDown() override {
+    World::Reset();
+    Input::Reset();
+  }
+
+  // She stands at `position`, with the power of agility.
+  void Start(const std::string& world, Vector2 position = {}, int fps = 60) {
+    Input::Reset();
+    NameGameLayers();
+    // Kept from one start to the next, with the pictures.
+    static const auto controller = AnimatorController::Load("animations/Girl_Controller.json");
+    LoadLevel("[" + world + "]");
+    framesPerSecond = fps;
+    SceneObject& object = World::Instantiate(World::LoadTemplate("templates/Girl.json"), Vector3(position));
+    World::Create("Main").AddComponent<MainManager>();
+    girl = object.GetComponent<CharacterComponent>();
+    girl->Animator()->SetController(controller);
+    fsm = girl->ContextFSM();
+    body = girl->Controller();
+    MainManager::PlayerProgression()->UnlockPower(CharacterPower::Agility, false);
+    MainManager::InputManager()->SetActiveInputMap(CustomInputManager::InputMaps::InGame);
+    Wait(0.2f);
+  }
+
+  void Frame() { World::Frame(1.0f / static_cast<float>(framesPerSecond)); }
+  void Wait(float seconds) {
+    for (int i = RoundToInt(seconds * static_cast<float>(framesPerSecond)); i > 0; --i) Frame();
+  }
+
+  // Plays a touch script whose frames are sixtieths of a second, and calls `watch` after each frame.
+  void Play(const std::string& touches, float seconds, const std::function<void()>& watch = {}) {
+    TouchScript script = TouchScript::Parse(touches, "touches");
+    for (int i = 0; i < RoundToInt(seconds * static_cast<float>(framesPerSecond)); ++i) {
+      script.Play(static_cast<std::uint64_t>(i * 60 / framesPerSecond));
+      Frame();
+      if (watch) watch();
+    }
+  }
+
+  std::string State() const { return fsm->GetCurrentCustomStateName(); }
+
+  int framesPerSecond = 60;
+  CharacterComponent* girl = nullptr;
+  MainCharacterContextFSM* fsm = nullptr;
+  CharacterController2D* body = nullptr;
+};
+
+}  // namespace Talvo

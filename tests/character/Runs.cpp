@@ -1,0 +1,100 @@
+// The girl played by recorded touches: she must end in the same place whatever the frame rate.
+
+#include "character/GirlTest.h"
+
+using namespace Talvo;
+
+namespace {
+
+const std::string Floor = GirlTest::Line({{-50, 0}, {50, 0}});
+const std::string Pit = GirlTest::Line({{-50, 0}, {3.7f, 0}, {3.7f, -8}, {5.3f, -8}, {5.3f, 0}, {50, 0}});
+std::string Shelf(const std::string& collision) {
+  return Floor + "," + GirlTest::Line({{-5, 3}, {5, 3}}, R"("Collision": ")" + collision + "\"");
+}
+
+struct Runs : GirlTest, testing::WithParamInterface<int> {
+  void Start(const std::string& world, Vector2 position = {}) { GirlTest::Start(world, position, GetParam()); }
+};
+INSTANTIATE_TEST_SUITE_P(FramesPerSecond, Runs, testing::Values(30, 60, 120));
+
+const std::string PushRight = "6 0 down 200 200\n6 0 move 260 200\n", Jump = "66 1 down 950 300\n70 1 up 950 300\n";
+
+}  // namespace
+
+TEST_P(Runs, EndInTheSamePlaceAtAnyFrameRate) {
+  const std::string jumpDown = "6 0 down 200 200\n6 0 move 200 140\n20 1 down 950 300\n24 1 up 950 300\n60 0 up 200 140\n";
+  struct Case {
+    const char* what;
+    std::string world;
+    Vector2 start;
+    std::string touches;   // with sixtieths of a second
+    float seconds;
+    Vector2 end;
+    std::string state;
+  };
+  const Case cases[] = {
+      {"runs and jumps over the pit", Pit, {0, 0}, PushRight + Jump, 2.4f, {7.11f, 0}, "Land_Tr_Run"},
+      {"runs into the pit", Pit, {0, 0}, PushRight, 3.5f, {5.1f, -8}, "Idle"},
+      {"drops through a shelf", Shelf("IgnorableOneway"), {0, 3}, jumpDown, 2.5f, {0, 0}, "Idle"},
+      {"jumps on a shelf that does not let her", Shelf("OneWay"), {0, 3}, jumpDown, 2.5f, {0, 3}, "Idle"},
+      {"stops on a slope", Line({{-20, -10}, {20, 10}}), {0, 0.1f}, PushRight + "66 0 up 260 200\n", 4, {2.52f, 1.28f}, "Idle"},
+      {"turns while she runs", Floor, {0, 0}, PushRight + "60 0 move 140 200\n", 2, {0.23f, 0}, "Run"},
+      {"walks with a light push", Floor, {0, 0}, "6 0 down 200 200\n6 0 move 225 200\n", 4, {2.01f, 0}, "Walk"},
+      {"turns while she walks", Floor, {0, 0}, "6 0 down 200 200\n6 0 move 225 200\n120 0 move 175 200\n", 5, {-0.53f, 0},
+       "Walk"},
+  };
+  for (const Case& c : cases) {
+    SCOPED_TRACE(c.what);
+    Start(c.world, c.start);
+    Play(c.touches, c.seconds);
+    EXPECT_NEAR(girl->Position().x, c.end.x, 0.1f);
+    EXPECT_NEAR(girl->Position().y, c.end.y, 0.05f);
+    EXPECT_EQ(State(), c.state);
+  }
+}
+
+TEST_P(Runs, SpeedComesAtOnceAndStaysThroughAJump) {
+  Start(Floor);
+  float seconds = 0, atFullSpeed = 0, highest = 0;
+  Play(PushRight + Jump, 3, [&] {
+    seconds += 1.0f / static_cast<float>(GetParam());
+    float speed = body->Velocity().x;
+    if (!atFullSpeed && speed > 3.19f) atFullSpeed = seconds;
+    if (atFullSpeed) { ASSERT_GT(speed, 2.7f) << State() << " " << seconds; }   // a landing takes a little, for a frame
+    ASSERT_LT(speed, 3.21f);
+    highest = Max(highest, girl->Position().y);
+  });
+  EXPECT_NEAR(atFullSpeed, 0.1f + 1 / 7.5f, 0.04f);
+  EXPECT_NEAR(highest, 1.6f, 0.13f);
+}
+
+TEST_P(Runs, AJumpMayComeALittleLateAfterALedge) {
+  for (auto [late, jumps] : {std::pair(0.033f, true), std::pair(0.2f, false)}) {
+    Start(Line({{-50, 0}, {1, 0}}) + "," + Line({{1, -9}, {50, -9}}));
+    Input::TouchDown(0, {200, 200});
+    Input::TouchMove(0, {260, 200});
+    while (!fsm->IsInContext(CharacterStates::AgilityInAir)) Frame();
+    Wait(late);
+    MainManager::InputManager()->OverrideInputAction(CustomInputManager::InputAction::Jump);
+    Wait(0.2f);
+    EXPECT_EQ(girl->Position().y > 0.7f, jumps) << late;
+  }
+}
+
+TEST_P(Runs, AJumpMayComeALittleBeforeTheLanding) {
+  for (auto [early, jumps] : {std::pair(0.067f, true), std::pair(0.2f, false)}) {
+    Start(Floor, {0, 3});
+    const float fall = std::sqrt(2 * 3 / 18.0f) - 0.2f;   // what is left of it now
+    Wait(fall - early);
+    MainManager::InputManager()->OverrideInputAction(CustomInputManager::InputAction::Jump);
+    float highest = 0;
+    bool landed = false;
+    for (int i = 0; i < GetParam(); ++i) {
+      Frame();
+      landed |= body->IsGrounded();
+      if (landed) highest = Max(highest, girl->Position().y);
+    }
+    EXPECT_TRUE(landed);
+    EXPECT_NEAR(highest, jumps ? 1.6f : 0.0f, 0.13f) << early;
+  }
+}
