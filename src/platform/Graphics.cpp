@@ -72,6 +72,7 @@ struct GraphicsDevice {
   SDL_Texture* Upload(const Texture& texture);
   void Use(SDL_Texture* newTexture, Blend newBlend, bool opaque);
   void Flush();
+  void AddTextured(int a, int b, int c, const Texture& with);   // of its vertices
   void Quad(const Rect& target, const Rect& part, const Color& color, SDL_Texture* with, Blend mode);
   static SDL_Color ToBytes(const Color& color, Blend mode);
   static void Release(const Texture& texture);
@@ -268,6 +269,30 @@ void GraphicsDevice::Quad(const Rect& target, const Rect& part, const Color& col
   for (int i : {0, 1, 2, 0, 2, 3}) indices.push_back(first + i);
 }
 
+// Without a graphics card the pixels of a triangle are counted in numbers that end here: area times place in the texture.
+void GraphicsDevice::AddTextured(int a, int b, int c, const Texture& with) {
+  constexpr float Limit = 500e6f;
+  auto middle = [this](int i, int j) {
+    SDL_Vertex v = vertices[static_cast<std::size_t>(i)];
+    const SDL_Vertex& w = vertices[static_cast<std::size_t>(j)];
+    v.position = {(v.position.x + w.position.x) / 2, (v.position.y + w.position.y) / 2};
+    v.tex_coord = {(v.tex_coord.x + w.tex_coord.x) / 2, (v.tex_coord.y + w.tex_coord.y) / 2};
+    vertices.push_back(v);
+    return static_cast<int>(vertices.size()) - 1;
+  };
+  auto at = [this](int i) { return Vector2(vertices[static_cast<std::size_t>(i)].position.x, vertices[static_cast<std::size_t>(i)].position.y); };
+  float size = static_cast<float>(Max(with.Width(), with.Height()));
+  if (std::fabs(Cross(at(b) - at(a), at(c) - at(a))) * size < Limit) {
+    for (int i : {a, b, c}) indices.push_back(i);
+    return;
+  }
+  int ab = middle(a, b), bc = middle(b, c), ca = middle(c, a);
+  AddTextured(a, ab, ca, with);
+  AddTextured(ab, b, bc, with);
+  AddTextured(ca, bc, c, with);
+  AddTextured(ab, bc, ca, with);
+}
+
 void Painter::Draw(const Triangles& t, const Transform* pose) {
   GraphicsDevice& d = GraphicsDevice::Get();
   SDL_Texture* texture = t.texture ? d.Upload(*t.texture) : nullptr;
@@ -300,7 +325,9 @@ void Painter::Draw(const Triangles& t, const Transform* pose) {
   };
   for (std::size_t i = 0; i + 2 < t.indices.size(); i += 3) {
     if (behind && !(visible(t.indices[i]) && visible(t.indices[i + 1]) && visible(t.indices[i + 2]))) continue;
-    for (std::size_t k = 0; k < 3; ++k) d.indices.push_back(first + t.indices[i + k]);
+    if (t.texture) d.AddTextured(first + t.indices[i], first + t.indices[i + 1], first + t.indices[i + 2], *t.texture);
+    else
+      for (std::size_t k = 0; k < 3; ++k) d.indices.push_back(first + t.indices[i + k]);
   }
 }
 

@@ -17,9 +17,7 @@ SortingLayer SortingLayerNamed(std::string_view name) {
 
 namespace {
 
-// Sprites are drawn as four quads around their middle: without a graphics card, large triangles of large textures are
-// computed beyond the range of their numbers.
-constexpr std::array SpriteIndices{0, 1, 4, 0, 4, 3, 1, 2, 5, 1, 5, 4, 3, 4, 7, 3, 7, 6, 4, 5, 8, 4, 8, 7};
+constexpr std::array QuadIndices{0, 1, 2, 0, 2, 3};
 
 Bounds Around(std::span<const Vector3> points) {
   if (points.empty()) return {};
@@ -132,14 +130,9 @@ void SpriteRenderer::Draw(Painter& painter) {
   float left = part.x, right = part.xMax(), bottom = part.y, top = part.yMax();
   if (flipX) std::swap(left, right);
   if (flipY) std::swap(bottom, top);
-  std::array<Vector3, 9> vertices;
-  std::array<Vector2, 9> uvs;
-  for (std::size_t i = 0; i < vertices.size(); ++i) {
-    float x = static_cast<float>(i % 3) / 2, y = static_cast<float>(i / 3) / 2;
-    vertices[i] = {r.x + x * r.width, r.y + y * r.height};
-    uvs[i] = {LerpUnclamped(left, right, x), LerpUnclamped(bottom, top, y)};
-  }
-  DrawWithMaterial(painter, {.vertices = vertices, .uvs = uvs, .indices = SpriteIndices, .tint = color,
+  const Vector3 corners[] = {{r.x, r.y}, {r.xMax(), r.y}, {r.xMax(), r.yMax()}, {r.x, r.yMax()}};
+  const Vector2 uvs[] = {{left, bottom}, {right, bottom}, {right, top}, {left, top}};
+  DrawWithMaterial(painter, {.vertices = corners, .uvs = uvs, .indices = QuadIndices, .tint = color,
                              .texture = sprite->texture.get()}, &Object());
 }
 
