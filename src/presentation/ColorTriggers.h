@@ -6,12 +6,12 @@
 
 namespace Talvo {
 
-ENUM_TABLE(ColorBlendType, Time = 0, LeftToRight = 1, RightToLeft = 2, TopToBottom = 3, BottomToTop = 4);
-
 class ColorTrigger : public Component {
   COMPONENT(ColorTrigger, Component);
 
  public:
+  NESTED_ENUM_TABLE(BlendType, Time = 0, LeftToRight = 1, RightToLeft = 2, TopToBottom = 3, BottomToTop = 4);
+
   void OnTriggerEnter(Collider& other) override;
   void OnTriggerStay(Collider& other) override;
   void OnTriggerExit(Collider& other) override;
@@ -20,7 +20,7 @@ class ColorTrigger : public Component {
   virtual void Apply(const Color& color, float duration) = 0;
   void BlendAcross(const Collider& other);
 
-  ColorBlendType m_BlendType = ColorBlendType::Time;
+  BlendType m_BlendType = BlendType::Time;
   Color m_TargetColor = Color::White;      // of a timed change, or at the far end
   float m_BlendDuration = 0;               // seconds of a timed change
   Color m_FromColor = Color::White;        // at the near end

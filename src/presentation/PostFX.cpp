@@ -17,9 +17,6 @@ const int MultiplyTexST = PropertyId("_MultiplyTex_ST");
 const int MultiplyScale = PropertyId("_MultiplyScale");
 const int SolidColor = PropertyId("_SolidColor");
 const int CinematicBarHeight = PropertyId("_CinematicBarHeight");
-
-const char* const FilterKeys[] = {"PostFX_FilterColor_R", "PostFX_FilterColor_G", "PostFX_FilterColor_B",
-                                  "PostFX_FilterColor_A"};
 }  // namespace
 
 void PostFX::OnCreate() {
@@ -42,7 +39,8 @@ void PostFX::OnUpdate() {
   if (m_paperTimer.IsElapsed()) SelectNextPaperSprite();
   if (m_fadeColorFilter.Update()) {
     m_material.SetColor(FilterColor, m_fadeColorFilter.CurrentColor());
-    if (CustomInputManager* input = MainManager::InputManager()) input->SetControllerLight(m_fadeColorFilter.CurrentColor());
+    if (CustomInputManager* input = MainManager::InputManager())
+      input->SetControllerLight(m_fadeColorFilter.CurrentColor());
   }
   if (m_fadeSolidColor.Update()) m_material.SetColor(SolidColor, m_fadeSolidColor.CurrentColor());
   if (m_cinematicModeTimer.IsStarted()) UpdateCinematicBars();
@@ -50,15 +48,21 @@ void PostFX::OnUpdate() {
 
 // --- fades and filter --------------------------------------------------------------------------------------------
 
-void PostFX::FadeToColor(const Color& color, float duration) { m_fadeSolidColor.Start(color.WithAlpha(0), color, duration); }
-void PostFX::FadeFromColor(const Color& color, float duration) { m_fadeSolidColor.Start(color, color.WithAlpha(0), duration); }
+void PostFX::FadeToColor(const Color& color, float duration) {
+  m_fadeSolidColor.Start(color.WithAlpha(0), color, duration);
+}
+void PostFX::FadeFromColor(const Color& color, float duration) {
+  m_fadeSolidColor.Start(color, color.WithAlpha(0), duration);
+}
 
 void PostFX::FadeColorFilter(const Color& color, float duration) {
   m_fadeColorFilter.Start(m_material.GetColor(FilterColor), color, duration);
   if (duration == 0) m_material.SetColor(FilterColor, color);
 }
 
-void PostFX::SetBrightness(float brightness) { m_material.SetFloat(BrightnessCorrection, Clamp(brightness, -1.0f, 1.0f)); }
+void PostFX::SetBrightness(float brightness) {
+  m_material.SetFloat(BrightnessCorrection, Clamp(brightness, -1.0f, 1.0f));
+}
 
 // --- paper -------------------------------------------------------------------------------------------------------
 
@@ -123,16 +127,10 @@ void PostFX::OnCameraRendered(Painter& painter) {
 
 // --- saving ------------------------------------------------------------------------------------------------------
 
-void PostFX::SerializeSection(SectionType, Json& json) {
-  const Color& color = m_fadeColorFilter.TargetColor();   // where a running blend ends
-  const float values[] = {color.r, color.g, color.b, color.a};
-  for (int i = 0; i < 4; ++i) json.Set(FilterKeys[i], values[i]);
-}
-
-void PostFX::DeserializeSection(SectionType, Json& json) {
-  float values[4];
-  for (int i = 0; i < 4; ++i) values[i] = json.AsFloat(FilterKeys[i]);
-  FadeColorFilter({values[0], values[1], values[2], values[3]}, 0);
+void PostFX::ListSaved(SavedFields& saved) {
+  Color filter = m_fadeColorFilter.TargetColor();   // where a running blend ends
+  saved("PostFX_FilterColor", filter);
+  if (saved.IsReading()) FadeColorFilter(filter, 0);
 }
 
 void PostFX::ResetSection(SectionType) { m_colorFilter = {}; }

@@ -1,6 +1,6 @@
 #pragma once
-// What lies over the whole picture of the main camera: paper, a colour filter, brightness, a colour to fade to and from,
-// and the bars of cinematic scenes. All of it runs on game time.
+// What lies over the whole picture of the main camera: paper, a colour filter, brightness, a colour to fade to and
+// from, and the bars of cinematic scenes. All of it runs on game time.
 
 #include "core/Timer.h"
 #include "platform/Material.h"
@@ -38,8 +38,6 @@ class PostFX : public ComponentSaveGameListener, public CameraEffect {
   void SelectNextPaperSprite();
   const Material& PassMaterial() const { return m_material; }
 
-  void SerializeSection(SectionType section, Json& sectionJSON) override;
-  void DeserializeSection(SectionType section, Json& sectionJSON) override;
   void ResetSection(SectionType section) override;
 
   void OnCreate() override;
@@ -54,6 +52,7 @@ class PostFX : public ComponentSaveGameListener, public CameraEffect {
   static constexpr float m_cinematicModeHeight = 0.075f;      // of each bar, in parts of the picture
 
   void UpdateCinematicBars();
+  void ListSaved(SavedFields& saved) override;
 
   std::string m_shader = "FullScreen";
   Color m_colorFilter;                                        // at the start

@@ -12,16 +12,17 @@ FIELDS(SimpleSpriteAnimator, m_Animations, m_StartAnimation, m_StartOnRandomFram
 void SimpleSpriteAnimator::Init() {
   if (!m_PlayOnStart) return;
   bool random = m_StartOnRandomFrame && !m_Animations.at(m_StartAnimation).Sprites.empty();
-  PlayAnimationAt(m_StartAnimation, random ? Random::Shared().Value() : 0);
+  PlayAnimation(m_StartAnimation, random ? Random::Shared().Value() : 0);
 }
 
 void SimpleSpriteAnimator::PlayAnimation(int idx, int startFrame) {
-  PlayAnimationAt(idx, static_cast<float>(startFrame) / static_cast<float>(m_Animations.at(idx).Sprites.size()));
+  int count = Max(1, static_cast<int>(m_Animations.at(idx).Sprites.size()));
+  PlayAnimation(idx, static_cast<float>(startFrame) / static_cast<float>(count));
 }
 
-void SimpleSpriteAnimator::PlayAnimationOnRandomFrame(int idx) { PlayAnimationAt(idx, Random::Shared().Value()); }
+void SimpleSpriteAnimator::PlayAnimationOnRandomFrame(int idx) { PlayAnimation(idx, Random::Shared().Value()); }
 
-void SimpleSpriteAnimator::PlayAnimationAt(int idx, float normalizedTime) {
+void SimpleSpriteAnimator::PlayAnimation(int idx, float normalizedTime) {
   Start(idx, normalizedTime);
   UpdateAnimation();
 }

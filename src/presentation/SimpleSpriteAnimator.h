@@ -30,7 +30,7 @@ class SimpleSpriteAnimator : public Component {
 
   void Init();                                   // what happens whenever it is enabled
   void PlayAnimation(int idx, int startFrame = 0);
-  void PlayAnimationAt(int idx, float normalizedTime);
+  void PlayAnimation(int idx, float normalizedTime);
   void PlayAnimationOnRandomFrame(int idx);
   bool IsPlaying() const { return m_Timer.IsStarted(); }
   float GetCurrentNormalizedTime() const { return m_Timer.GetProgressRatio(); }

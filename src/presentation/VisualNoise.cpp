@@ -5,7 +5,8 @@
 namespace Talvo {
 
 FIELDS(VisualNoise, m_AffectPosition, m_RelativeToInitialPosition, m_Amplitude, m_Frequency, m_Phase,
-       m_AmplituteDeviationPercent, m_FrequencyDeviationPercent, m_PhaseDeviation, m_AffectRotation, m_RotationUpdatePeriod);
+       m_AmplituteDeviationPercent, m_FrequencyDeviationPercent, m_PhaseDeviation, m_AffectRotation,
+       m_RotationUpdatePeriod);
 
 void VisualNoise::OnStart() {
   Random& random = Random::Shared();

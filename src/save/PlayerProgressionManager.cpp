@@ -211,9 +211,7 @@ void PlayerProgressionManager::ListCharacter(SavedFields& saved, CharacterCompon
   bool looksRight = scale.x > 0;
 
   saved("Inversed", inversed);
-  saved("PlayerPositionX", position.x);
-  saved("PlayerPositionY", position.y);
-  saved("PlayerPositionZ", position.z);
+  saved("PlayerPosition", position);
   saved("CharacterContext", context);
   saved("PlayerTintR", tint.r);
   saved("PlayerTintG", tint.g);

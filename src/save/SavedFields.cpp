@@ -15,4 +15,17 @@ void SavedFields::operator()(std::string_view key, int& value) { Exchange(key, v
 void SavedFields::operator()(std::string_view key, float& value) { Exchange(key, value, &Json::AsFloat); }
 void SavedFields::operator()(std::string_view key, std::string& value) { Exchange(key, value, &Json::AsString); }
 
+void SavedFields::operator()(const std::string& key, platform::Vector3& value) {
+  (*this)(key + "X", value.x);
+  (*this)(key + "Y", value.y);
+  (*this)(key + "Z", value.z);
+}
+
+void SavedFields::operator()(const std::string& key, platform::Color& value) {
+  (*this)(key + "_R", value.r);
+  (*this)(key + "_G", value.g);
+  (*this)(key + "_B", value.b);
+  (*this)(key + "_A", value.a);
+}
+
 }  // namespace Talvo

@@ -13,6 +13,7 @@
 #include <type_traits>
 
 #include "platform/Json.h"
+#include "platform/Math.h"
 
 namespace Talvo {
 
@@ -28,6 +29,8 @@ class SavedFields {
   void operator()(std::string_view key, int& value);
   void operator()(std::string_view key, float& value);
   void operator()(std::string_view key, std::string& value);
+  void operator()(const std::string& key, platform::Vector3& value);   // as keyX, keyY and keyZ
+  void operator()(const std::string& key, platform::Color& value);     // as key_R, key_G, key_B and key_A
   template <class E>
     requires std::is_enum_v<E>
   void operator()(std::string_view key, E& value) {

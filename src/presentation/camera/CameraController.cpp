@@ -28,7 +28,6 @@ CameraController* CameraController::Main() { return MainManager::MainCamera(); }
 
 void CameraController::OnCreate() {
   if (!Utils::IsUnique(*this)) return World::Destroy(Object());
-  m_Camera = GetComponent<::platform::Camera>();
   m_Projection = CameraProjection::ForScreen();
   TemporarySettings->Name = "Temporary";
   DefaultCameraSettings->Name = "Default";
@@ -39,20 +38,27 @@ void CameraController::OnCreate() {
   ActiveCameraSettings.push_back(DefaultCameraSettings);
   m_PreviousCameraSettings = DefaultCameraSettings;
   m_LastTargetPosition = Position();
-  if (SaveGameManager* save = MainManager::SaveGameManager()) save->RegisterSaveGameListener(SectionType::Progress, *this, false);
+  if (SaveGameManager* save = MainManager::SaveGameManager())
+    save->RegisterSaveGameListener(SectionType::Progress, *this, false);
   if (MainManager::MainCharacter()) ResetCamera(DefaultCameraSettings);
   AdaptAspectRatio();
 }
 
 void CameraController::OnDestroy() {
-  if (SaveGameManager* save = MainManager::SaveGameManager()) save->UnregisterSaveGameListener(SectionType::Progress, *this, false);
+  if (SaveGameManager* save = MainManager::SaveGameManager())
+    save->UnregisterSaveGameListener(SectionType::Progress, *this, false);
+}
+
+::platform::Camera& CameraController::Camera() const {   // may be asked for before this is created
+  if (!m_Camera) m_Camera = GetComponent<::platform::Camera>();
+  return *m_Camera;
 }
 
 void CameraController::AdaptAspectRatio() {   // bars above and below where the screen is too high
   float longer = static_cast<float>(Max(Screen::Width(), Screen::Height()));
   float shorter = static_cast<float>(Min(Screen::Width(), Screen::Height()));
   float ratio = longer / shorter / m_Projection.AspectRatio;
-  m_Camera->viewport = ratio < 1 ? Rect{0, (1 - ratio) / 2, 1, ratio} : Rect{0, 0, 1, 1};
+  Camera().viewport = ratio < 1 ? Rect{0, (1 - ratio) / 2, 1, ratio} : Rect{0, 0, 1, 1};
 }
 
 // --- the stack ---------------------------------------------------------------------------------------------------
@@ -70,7 +76,8 @@ SharedCameraSettings CameraController::GetCameraSettingsInPosition(const Vector3
 }
 
 bool CameraController::Push(const SharedCameraSettings& settings) {
-  if (std::find(ActiveCameraSettings.begin(), ActiveCameraSettings.end(), settings) != ActiveCameraSettings.end()) return false;
+  if (std::find(ActiveCameraSettings.begin(), ActiveCameraSettings.end(), settings) != ActiveCameraSettings.end())
+    return false;
   auto above = std::find_if(ActiveCameraSettings.rbegin(), ActiveCameraSettings.rend(),
                             [&](const SharedCameraSettings& other) { return other->Priority >= settings->Priority; });
   ActiveCameraSettings.insert(above.base(), settings);
@@ -80,21 +87,22 @@ bool CameraController::Push(const SharedCameraSettings& settings) {
 void CameraController::ActivateSettings(const SharedCameraSettings& settings) {
   SharedCameraSettings previous = GetCurrentSettings();
   if (!settings || !Push(settings)) return;
-  if (GetCurrentSettings() != previous && !m_TeleportedSkipActivation) ChangeSettings(previous, GetCurrentSettings());
+  if (GetCurrentSettings() != previous) ChangeSettings(previous, GetCurrentSettings(), !m_TeleportedSkipActivation);
   m_TeleportedSkipActivation = false;
 }
 
-void CameraController::DeactivateSettings(const SharedCameraSettings& settings) {
+void CameraController::DeactivateSettings(SharedCameraSettings settings) {
   bool wasCurrent = settings == GetCurrentSettings();
   if (settings != DefaultCameraSettings) std::erase(ActiveCameraSettings, settings);
-  if (wasCurrent && !m_TeleportedSkipDeactivation) ChangeSettings(settings, GetCurrentSettings());
+  if (wasCurrent) ChangeSettings(settings, GetCurrentSettings(), !m_TeleportedSkipDeactivation);
   m_TeleportedSkipDeactivation = false;
 }
 
-void CameraController::OnActiveSettingsDeleted(const SharedCameraSettings& settings) {
+void CameraController::OnActiveSettingsDeleted(SharedCameraSettings settings) {
   bool wasCurrent = settings == GetCurrentSettings();
   if (settings != DefaultCameraSettings) std::erase(ActiveCameraSettings, settings);
-  if (wasCurrent || settings == m_PreviousCameraSettings) StopCameraInterpolation();
+  if (wasCurrent) ChangeSettings(settings, GetCurrentSettings(), false);
+  else if (settings == m_PreviousCameraSettings) StopCameraInterpolation();
 }
 
 bool CameraController::IsInterpolating(const SharedCameraSettings& settings) const {
@@ -108,11 +116,10 @@ void CameraController::StopCameraInterpolation() {
 
 // --- blends ------------------------------------------------------------------------------------------------------
 
-void CameraController::ChangeSettings(const SharedCameraSettings& from, const SharedCameraSettings& to) {
-  if (from == to || to->InterpolationTime <= 0) {
+void CameraController::ChangeSettings(const SharedCameraSettings& from, const SharedCameraSettings& to, bool blend) {
+  if (!blend || from == to || to->InterpolationTime <= 0) {
     if (to->SmoothSpatialParameters) UpdateSpatialWeights(*to, m_CurrentCameraTransientData, true);
-    m_InterpolationTimeLeft = 0;
-    return;
+    return StopCameraInterpolation();
   }
   if (m_InterpolationTimeLeft <= 0) {   // the old record goes on beside the new one
     m_PreviousCameraTransientData = m_CurrentCameraTransientData;
@@ -175,7 +182,8 @@ void CameraController::CameraTransientData::TakeOver() {
 }
 
 void CameraController::CameraTransientData::Move(const Vector3& delta) {
-  for (Vector3* p : {&PreviousPosition, &PreviousPositionNoOffset, &PreviousTargetPosition, &PreviousTargetPositionNoOffset})
+  for (Vector3* p :
+       {&PreviousPosition, &PreviousPositionNoOffset, &PreviousTargetPosition, &PreviousTargetPositionNoOffset})
     *p += delta;
   VerticalTargetPosition += delta.y;
 }
@@ -218,35 +226,19 @@ void CameraController::SetCameraShakeIntesity(float intensity) {
 
 // --- saving ------------------------------------------------------------------------------------------------------
 
-namespace {
-void Write(Json& json, const std::string& key, const Vector3& v) {
-  json.Set(key + "X", v.x);
-  json.Set(key + "Y", v.y);
-  json.Set(key + "Z", v.z);
-}
-Vector3 ReadVector(Json& json, const std::string& key) {
-  return {json.AsFloat(key + "X"), json.AsFloat(key + "Y"), json.AsFloat(key + "Z")};
-}
-}  // namespace
-
-void CameraController::SerializeSection(SectionType, Json& json) {
-  Write(json, "CameraPosition", Position());
-  Write(json, "CameraLocalOffset", CalculateLocalOffset(*GetCurrentSettings(), m_CurrentCameraTransientData));
+void CameraController::ListSaved(SavedFields& saved) {
+  Vector3 position = Position(), offset = CalculateLocalOffset(*GetCurrentSettings(), m_CurrentCameraTransientData);
   Color background = MainManager::GetBackgroundColor();
-  json.Set("CameraBackgroundColor_R", background.r);
-  json.Set("CameraBackgroundColor_G", background.g);
-  json.Set("CameraBackgroundColor_B", background.b);
-  json.Set("CameraBackgroundColor_A", background.a);
-  json.Set("IsDefaultCamera", GetCurrentSettings() == DefaultCameraSettings);
-}
-
-void CameraController::DeserializeSection(SectionType, Json& json) {
-  m_DeserializedPosition = ReadVector(json, "CameraPosition");
-  m_DeserializedLocalOffset = ReadVector(json, "CameraLocalOffset");
-  MainManager::SetBackgroundColor(Color(json.AsFloat("CameraBackgroundColor_R"), json.AsFloat("CameraBackgroundColor_G"),
-                                        json.AsFloat("CameraBackgroundColor_B"), json.AsFloat("CameraBackgroundColor_A")),
-                                  0);
-  m_DeserializedIsDefaultCamera = json.AsBool("IsDefaultCamera");
+  bool isDefault = GetCurrentSettings() == DefaultCameraSettings;
+  saved("CameraPosition", position);
+  saved("CameraLocalOffset", offset);
+  saved("CameraBackgroundColor", background);
+  saved("IsDefaultCamera", isDefault);
+  if (!saved.IsReading()) return;
+  m_DeserializedPosition = position;
+  m_DeserializedLocalOffset = offset;
+  m_DeserializedIsDefaultCamera = isDefault;
+  MainManager::SetBackgroundColor(background, 0);
 }
 
 void CameraController::PrepareSection(SectionType) {

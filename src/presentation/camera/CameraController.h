@@ -1,6 +1,6 @@
 #pragma once
-// Decides where the main camera looks. Settings records stand on a stack by priority; the one on top rules, and a change
-// blends from what the old one gives to what the new one gives.
+// Decides where the main camera looks. Settings records stand on a stack by priority; the one on top rules, and a
+// change blends from what the old one gives to what the new one gives.
 
 #include <span>
 #include <vector>
@@ -18,14 +18,14 @@ class CameraController : public ComponentSaveGameListener {
  public:
   static CameraController* Main();                           // that of the main manager; none before start-up
 
-  ::platform::Camera& Camera() const { return *m_Camera; }
+  ::platform::Camera& Camera() const;
   SharedCameraSettings DefaultCameraSettings = std::make_shared<CameraSettings>();   // always at the bottom
   const SharedCameraSettings& GetCurrentSettings() const { return ActiveCameraSettings.back(); }
   static SharedCameraSettings GetCameraSettingsInPosition(const Vector3& position);   // of the zone there; none without
 
   void ActivateSettings(const SharedCameraSettings& settings);
-  void DeactivateSettings(const SharedCameraSettings& settings);
-  void OnActiveSettingsDeleted(const SharedCameraSettings& settings);   // its owner goes away: no blend
+  void DeactivateSettings(SharedCameraSettings settings);
+  void OnActiveSettingsDeleted(SharedCameraSettings settings);          // its owner goes away: no blend
   bool IsInterpolating(const SharedCameraSettings& settings) const;     // at either end of the blend
   void StopCameraInterpolation();
   void ResetCamera(SharedCameraSettings settings = nullptr);            // there at once; none keeps the current record
@@ -39,8 +39,6 @@ class CameraController : public ComponentSaveGameListener {
 
   static Vector3 GetMainCharacterPosition();                 // the middle of her sprite
 
-  void DeserializeSection(SectionType section, Json& sectionJSON) override;
-  void SerializeSection(SectionType section, Json& sectionJSON) override;
   void PrepareSection(SectionType section) override;
 
   void OnCreate() override;
@@ -61,10 +59,11 @@ class CameraController : public ComponentSaveGameListener {
   };
 
   bool Push(const SharedCameraSettings& settings);           // false when it stands on the stack already
-  void ChangeSettings(const SharedCameraSettings& from, const SharedCameraSettings& to);
+  void ChangeSettings(const SharedCameraSettings& from, const SharedCameraSettings& to, bool blend);
   void BeginTemporarySettings(const SharedCameraSettings& to, float progress);
   void StartFresh(const CameraSettings& settings, CameraTransientData& data) const;
   void AdaptAspectRatio();
+  void ListSaved(SavedFields& saved) override;
 
   // --- CameraPosition.cpp: the place that a record gives
   Vector3 CalculateCameraPosition(const CameraSettings& settings, CameraTransientData& data, bool speedLimits) const;
@@ -73,7 +72,8 @@ class CameraController : public ComponentSaveGameListener {
   static Vector3 GetTargetPosition(const CameraSettings& settings, const CameraTransientData& data);
   static void UpdateSpatialWeights(const CameraSettings& settings, CameraTransientData& data, bool atOnce);
   Vector3 CheckCameraLimits(const CameraSettings& settings, const Vector3& candidate) const;
-  Vector3 UpdateVerticalLockedMovement(const CameraSettings& settings, CameraTransientData& data, Vector3 position) const;
+  Vector3 UpdateVerticalLockedMovement(const CameraSettings& settings, CameraTransientData& data,
+                                       Vector3 position) const;
   Vector3 ApplyCameraShake(Vector3 position) const;
 
   Rect PlayerArea{0.03f, 0.07f, 0.94f, 0.86f};               // the part of the view that she stays in
@@ -83,11 +83,11 @@ class CameraController : public ComponentSaveGameListener {
   bool m_Smooth = true;
   SharedCameraSettings DebugCameraSettings = std::make_shared<CameraSettings>();
 
-  Ref<::platform::Camera> m_Camera;
+  mutable Ref<::platform::Camera> m_Camera;
   CameraProjection m_Projection;
   std::vector<SharedCameraSettings> ActiveCameraSettings;    // the current one last
   SharedCameraSettings m_PreviousCameraSettings;             // where a running blend comes from
-  SharedCameraSettings TemporarySettings = std::make_shared<CameraSettings>();   // holds the view of an interrupted blend
+  SharedCameraSettings TemporarySettings = std::make_shared<CameraSettings>();   // the view of an interrupted blend
   CameraTransientData m_CurrentCameraTransientData, m_PreviousCameraTransientData;
   float m_InterpolationTimeLeft = 0;
   bool m_TeleportedSkipActivation = false, m_TeleportedSkipDeactivation = false;   // the next change does not blend

@@ -15,7 +15,8 @@ namespace {
 constexpr float InvTanFov = 0.8660254f;   // how far it backs away for each unit between target and girl
 constexpr Vector3 ShakeSeed{0.8352079f, 0.02315653f, 0.06609894f};
 
-Vector3 ApproachWithin(const CameraSettings& settings, const Vector3& past, const Vector3& pastTarget, const Vector3& target) {
+Vector3 ApproachWithin(const CameraSettings& settings, const Vector3& past, const Vector3& pastTarget,
+                       const Vector3& target) {
   if (!settings.SpeedLimit) return target;
   const float dt = Utils::DeltaTime;
   return {Utils::SmoothApproach(past.x, pastTarget.x, target.x, settings.Speed.x, dt),
@@ -31,15 +32,18 @@ void CameraController::OnLateUpdate() {
 
   if (m_InterpolationTimeLeft > 0) {
     Vector3 previous = CalculateCameraPosition(*m_PreviousCameraSettings, m_PreviousCameraTransientData, true);
-    float elapsed = Min(current.InterpolationTime - m_InterpolationTimeLeft + Utils::DeltaTime, current.InterpolationTime);
-    if (current.InterpolationTime > 0) position = Utils::SmoothStepVector3(previous, position, elapsed / current.InterpolationTime);
+    float elapsed =
+        Min(current.InterpolationTime - m_InterpolationTimeLeft + Utils::DeltaTime, current.InterpolationTime);
+    if (current.InterpolationTime > 0)
+      position = Utils::SmoothStepVector3(previous, position, elapsed / current.InterpolationTime);
     m_InterpolationTimeLeft = Max(0.0f, m_InterpolationTimeLeft - Utils::DeltaTime);
   }
 
   Vector3 smoothed = position;
   if (m_CameraShakeTimer.IsStarted()) m_CameraShakeTimer.StopIfElapsed();   // smoothing would swallow the shake
   else if (m_Smooth)
-    smoothed = Utils::SmoothApproach(Position(), m_LastTargetPosition, position, m_CameraMovementMaxSpeed, Utils::DeltaTime);
+    smoothed =
+        Utils::SmoothApproach(Position(), m_LastTargetPosition, position, m_CameraMovementMaxSpeed, Utils::DeltaTime);
   m_LastTargetPosition = position;
   Object().SetPosition(smoothed);
 }
@@ -78,18 +82,19 @@ Vector3 CameraController::GetTrackedTargetPosition(const CameraSettings& setting
   using Target = CameraSettings::DynamicTargetType;
   if (settings.Target) return settings.Target->Position();
   if (settings.DynamicTarget == Target::Kodama) return KodamaManager::GetKodamaPosition();
-  if (settings.DynamicTarget == Target::Bird && BirdBossComponent::Instance()) return BirdBossComponent::Instance()->Position();
-  if (settings.DynamicTarget == Target::Eel && EelBossComponent::PlayerPursuer)
-    return EelBossComponent::PlayerPursuer->Head->Position();
+  if (settings.DynamicTarget == Target::Bird && BirdBossComponent::Instance())
+    return BirdBossComponent::Instance()->Position();
+  if (EelBossComponent* eel = EelBossComponent::PlayerPursuer; settings.DynamicTarget == Target::Eel && eel && eel->Head)
+    return eel->Head->Position();
   return GetMainCharacterPosition();
 }
 
 Vector3 CameraController::GetTargetPosition(const CameraSettings& settings, const CameraTransientData& data) {
   if (settings.Bezier) {
     const Utils::SpatialParameters& w = data.Weights;
-    return settings.Bezier->GetPointAt(
-        Clamp01(settings.TopLeftBezierValue * w.topLeftWeight + settings.BottomLeftBezierValue * w.bottomLeftWeight +
-                settings.BottomRightBezierValue * w.bottomRightWeight + settings.TopRightBezierValue * w.topRightWeight));
+    return settings.Bezier->GetPointAt(Clamp01(
+        settings.TopLeftBezierValue * w.topLeftWeight + settings.BottomLeftBezierValue * w.bottomLeftWeight +
+        settings.BottomRightBezierValue * w.bottomRightWeight + settings.TopRightBezierValue * w.topRightWeight));
   }
   Vector3 tracked = GetTrackedTargetPosition(settings);
   return settings.SmashModeTarget ? (tracked + GetMainCharacterPosition()) * 0.5f : tracked;
@@ -100,7 +105,7 @@ void CameraController::UpdateSpatialWeights(const CameraSettings& settings, Came
   const Utils::SpatialParameters target =
       Utils::CalculateSpatialParameters(settings.Collider->WorldBounds(), Vector2(GetMainCharacterPosition()));
   if (atOnce) {
-    data.Weights = target;
+    data.Weights = data.PastTargetWeights = target;
     return;
   }
   for (float Utils::SpatialParameters::*weight :
@@ -116,8 +121,10 @@ void CameraController::UpdateSpatialWeights(const CameraSettings& settings, Came
 Vector3 CameraController::CalculateLocalOffset(const CameraSettings& settings, const CameraTransientData& data) const {
   Vector3 offset = settings.LocalOffset;
   if (settings.UseSpatialOffset())
-    offset = settings.BottomLeftOffset * data.Weights.bottomLeftWeight + settings.BottomRightOffset * data.Weights.bottomRightWeight +
-             settings.TopLeftOffset * data.Weights.topLeftWeight + settings.TopRightOffset * data.Weights.topRightWeight;
+    offset = settings.BottomLeftOffset * data.Weights.bottomLeftWeight +
+             settings.BottomRightOffset * data.Weights.bottomRightWeight +
+             settings.TopLeftOffset * data.Weights.topLeftWeight +
+             settings.TopRightOffset * data.Weights.topRightWeight;
   if (settings.UseScreenOffset) {
     Vector2 view = m_Projection.HalfView(-offset.z) * 2;
     offset.x *= view.x / 100;
@@ -139,12 +146,10 @@ Vector3 CameraController::CheckCameraLimits(const CameraSettings& settings, cons
 
   if (settings.CheckPlayerArea) {   // just far enough for her to stand on the area's edge
     const Vector3 girl = GetMainCharacterPosition();
-    const Vector3 seen = m_Camera->WorldToViewport(girl, candidate);
-    const Rect& area = PlayerArea;
-    if (seen.x < area.x) position.x = girl.x + (1 - 2 * area.x) * half.x;
-    else if (seen.x > area.xMax()) position.x = girl.x - (2 * area.xMax() - 1) * half.x;
-    if (seen.y < area.y) position.y = girl.y + (1 - 2 * area.y) * half.y;
-    else if (seen.y > area.yMax()) position.y = girl.y - (2 * area.yMax() - 1) * half.y;
+    position.x =
+        Clamp(position.x, girl.x - (2 * PlayerArea.xMax() - 1) * half.x, girl.x + (1 - 2 * PlayerArea.x) * half.x);
+    position.y =
+        Clamp(position.y, girl.y - (2 * PlayerArea.yMax() - 1) * half.y, girl.y + (1 - 2 * PlayerArea.y) * half.y);
   }
   if (settings.LeftBoundary || settings.RightBoundary || settings.TopBoundary || settings.BottomBoundary) {
     const Rect bounds = settings.BoundariesInWS();
@@ -163,10 +168,10 @@ Vector3 CameraController::UpdateVerticalLockedMovement(const CameraSettings& set
     return position;
   }
   const CharacterComponent* girl = MainManager::MainCharacter();
-  const bool inversed = girl && girl->Controller()->State().Inversed();
+  const bool inversed = girl && girl->Controller() && girl->Controller()->State().Inversed();
   const float up = inversed ? settings.LeavingLockAreaDownSpeed : settings.LeavingLockAreaUpSpeed;
   const float down = inversed ? settings.LeavingLockAreaUpSpeed : settings.LeavingLockAreaDownSpeed;
-  const float seen = m_Camera->WorldToViewport(GetMainCharacterPosition()).y;
+  const float seen = Camera().WorldToViewport(GetMainCharacterPosition()).y;
   const Rect& area = settings.CameraLockArea;
 
   float maxSpeed = settings.VerticalMovementUnlockSpeed;
@@ -174,7 +179,7 @@ Vector3 CameraController::UpdateVerticalLockedMovement(const CameraSettings& set
   else if (seen > area.yMax()) maxSpeed = up * (seen - area.yMax()) / (1 - area.yMax());
 
   bool hold = false;   // while she jumps, falls or glides inside the area
-  if (seen >= area.y && seen <= area.yMax() && girl)
+  if (seen >= area.y && seen <= area.yMax() && girl && girl->ContextFSM())
     for (CharacterStates air : {CharacterStates::AgilityInAir, CharacterStates::AgilitySlideInAir,
                                 CharacterStates::AgilitySwimInAir, CharacterStates::LightnessGlide})
       hold |= girl->ContextFSM()->IsInContext(air);

@@ -8,7 +8,9 @@ namespace Talvo {
 FIELDS(CameraSettingsZone, CameraSettings);
 
 namespace {
-bool IsFollowed(const Collider& other) { return Utils::IsPlayer(other.Object()) || Utils::IsTagFromAnimal(other.Object()); }
+bool IsFollowed(const Collider& other) {
+  return Utils::IsPlayer(other.Object()) || Utils::IsTagFromAnimal(other.Object());
+}
 }  // namespace
 
 void CameraSettingsZone::OnTriggerEnter(Collider& other) {
@@ -27,7 +29,8 @@ void CameraSettingsZone::OnTriggerExit(Collider& other) {
 
 void CameraSettingsZone::OnDisable() {
   CameraController* camera = CameraController::Main();
-  if (camera && (TriggerEntered || camera->IsInterpolating(CameraSettings))) camera->OnActiveSettingsDeleted(CameraSettings);
+  if (camera && (TriggerEntered || camera->IsInterpolating(CameraSettings)))
+    camera->OnActiveSettingsDeleted(CameraSettings);
   TriggerEntered = false;
 }
 

@@ -30,7 +30,8 @@ void CameraShakeEventHandler::OnUpdate() {
   CameraController* camera = CameraController::Main();
   if (!m_ActiveCameraShakeSettings) return;
   if (camera && camera->IsCameraShakeStarted())
-    camera->SetCameraShakeIntesity(Clamp01(m_ActiveCameraShakeSettings->GetIntensityAt(camera->GetCameraShakeProgressRatio())));
+    camera->SetCameraShakeIntesity(
+        Clamp01(m_ActiveCameraShakeSettings->GetIntensityAt(camera->GetCameraShakeProgressRatio())));
   else
     m_ActiveCameraShakeSettings = nullptr;
 }

@@ -7,7 +7,10 @@ FIELDS(PreviewCamera);
 
 namespace {
 Ref<DilateCamera> s_Instance;
-}
+const int SpeedID = PropertyId("_Speed");
+const int DisplacementID = PropertyId("_Displacement");
+const int DisplacementOffsetID = PropertyId("_DisplacementOffset");
+}  // namespace
 
 DilateCamera* DilateCamera::Instance() { return s_Instance; }
 
@@ -19,9 +22,9 @@ void DilateCamera::OnCreate() {
 // The shader is the level's; what it works with is here.
 void DilateCamera::OnCameraRendered(Painter&) {
   if (!m_Material) return;
-  m_Material->SetFloat(PropertyId("_Speed"), Speed);
-  m_Material->SetFloat(PropertyId("_Displacement"), Displacement);
-  m_Material->SetFloat(PropertyId("_DisplacementOffset"), DisplacementOffset);
+  m_Material->SetFloat(SpeedID, Speed);
+  m_Material->SetFloat(DisplacementID, Displacement);
+  m_Material->SetFloat(DisplacementOffsetID, DisplacementOffset);
 }
 
 }  // namespace Talvo
