@@ -11,6 +11,7 @@ class SaveFile {
   explicit SaveFile(std::string path) : Path(std::move(path)) {}
 
   bool Exists();
+  std::string Folder() const { return Path.substr(0, Path.rfind('/')); }
   void Refresh() { m_Known = Known::Nothing; }
 
   const std::string Path;

@@ -51,8 +51,17 @@ void SaveGameManager::OnCreate() {
   m_SaveGameProcessor->Initialise(true);
 }
 
-void SaveGameManager::OnDestroy() {
-  if (m_SaveGameProcessor) m_SaveGameProcessor->Terminate();
+SaveGameManager::~SaveGameManager() {
+  if (!m_SaveGameProcessor) return;
+  bool isFirstUnderWay = m_SaveGameProcessor->GetActionState() != SaveGameActionState::Idle;
+  m_SaveGameProcessor->Terminate();
+  // What the player was told is saved must not wait for another run.
+  if (isFirstUnderWay) m_Requests.pop_front();
+  for (const SaveGameRequest& request : m_Requests) {
+    if (request.Operation == SaveGameAction::Delete) Files::Remove(request.File->Path);
+    if (request.Operation == SaveGameAction::Save && Files::CreateFolders(request.File->Folder()))
+      Files::Write(request.File->Path, Base64::Decode(request.SerializedSection).value());
+  }
 }
 
 void SaveGameManager::OnUpdate() {
@@ -229,9 +238,6 @@ bool SaveGameManager::IsLoadedGameProgressActive() const {
   return Get(SectionType::Progress).Activation == ActivationState::Active;
 }
 
-bool SaveGameManager::HasValidConfiguration() const { return HasFile(SectionType::Config); }
-bool SaveGameManager::HasValidProgress() const { return HasFile(SectionType::Progress); }
-bool SaveGameManager::HasValidPersitent() const { return HasFile(SectionType::Persistent); }
 void SaveGameManager::RefreshFileInfos() { m_SaveGameProcessor->RefreshFileInfos(); }
 
 // --- the publisher session -----------------------------------------------------------------------------------------

@@ -57,9 +57,10 @@ class SaveGameManager : public Component {
   bool IsLoading() const;
   bool IsLoadedGameProgressActive() const;
   bool IsBusy() const { return !IsLoadedGameProgressActive() || IsProcessingRequest(); }
-  bool HasValidConfiguration() const;            // there is a file
-  bool HasValidProgress() const;
-  bool HasValidPersitent() const;
+  bool HasFile(SectionType sectionType) const { return m_SaveGameProcessor->FileOf(sectionType)->Exists(); }
+  bool HasValidConfiguration() const { return HasFile(SectionType::Config); }
+  bool HasValidProgress() const { return HasFile(SectionType::Progress); }
+  bool HasValidPersitent() const { return HasFile(SectionType::Persistent); }
   void RefreshFileInfos();                       // look at the disk again
 
   inline static bool newGameAndNotSavedYet = false;
@@ -73,9 +74,9 @@ class SaveGameManager : public Component {
   bool saveToCloudEnded = true;                    // the session sets it when the upload was answered
   inline static std::chrono::milliseconds CloudPatience{10000};   // of real time; then the queue goes on without it
 
+  ~SaveGameManager() override;                     // finishes what was asked for
   void OnCreate() override;
   void OnUpdate() override;
-  void OnDestroy() override;
 
  private:
   struct SaveGameRequest {
@@ -90,7 +91,6 @@ class SaveGameManager : public Component {
   std::string& CachedText(SectionType type) { return m_CachedSerializedSections[static_cast<std::size_t>(type)]; }
 
   void Queue(SectionType type, SaveGameAction operation, std::string serializedSection = {});
-  bool HasFile(SectionType type) const { return m_SaveGameProcessor->FileOf(type)->Exists(); }
   bool IsOfThisAccount(const SaveGameRequest& request) const;
   void ProcessRequest(const SaveGameRequest& request);
   bool IsRequestDone(const SaveGameRequest& request);

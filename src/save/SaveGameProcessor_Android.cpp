@@ -90,7 +90,7 @@ void SaveGameProcessor_Android::DiskThread() {
 
 bool SaveGameProcessor_Android::Save() {
   const std::string& path = m_DiskJob.FileInfo->Path;
-  bool done = Files::CreateFolders(path.substr(0, path.rfind('/'))) && Files::Write(path, m_DiskJob.Content);
+  bool done = Files::CreateFolders(m_DiskJob.FileInfo->Folder()) && Files::Write(path, m_DiskJob.Content);
   if (!done) Log::Error("The save game could not be written to " + path);
   m_DiskJob.FileInfo->Refresh();
   return done;

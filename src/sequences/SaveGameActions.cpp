@@ -15,14 +15,15 @@ class HasValidSaveGameAction : public GraphAction {
 
  public:
   void OnEnter() override {
-    Send(MainManager::SaveGameManager()->HasValidPersitent() ? trueEvent : falseEvent);
+    Send(MainManager::SaveGameManager()->HasFile(Section) ? trueEvent : falseEvent);
     Finish();
   }
 
  private:
+  SectionType Section = SectionType::Persistent;
   std::string trueEvent, falseEvent;
 };
-FIELDS(HasValidSaveGameAction, trueEvent, falseEvent);
+FIELDS(HasValidSaveGameAction, Section, trueEvent, falseEvent);
 
 // A loaded game goes on.
 class ActivateLoadedGameAction : public GraphAction {

@@ -82,12 +82,16 @@ TEST_F(SaveGame, AnotherRunOfTheGameFindsTheStateAndWaitsUntilEverybodyIsReady) 
   EXPECT_FALSE(Saves().IsBusy());
 }
 
-TEST_F(SaveGame, WhatIsUnderWayWhenTheGameEndsIsStillWritten) {
-  Keeper& keeper = AddKeeper();
-  SaveValue(keeper, 5);
-  World::Frame(0.02f);
-  World::Reset();
-  EXPECT_EQ(ValueInFile(), 5);
+TEST_F(SaveGame, WhatIsAskedForWhenTheGameEndsIsStillWritten) {
+  for (int framesBefore : {0, 1, 2}) {
+    Start();
+    Keeper& keeper = AddKeeper();
+    SaveValue(keeper, framesBefore + 5);
+    SaveValue(keeper, framesBefore + 6);
+    for (int i = 0; i < framesBefore; ++i) Frame();
+    World::Reset();
+    EXPECT_EQ(ValueInFile(), framesBefore + 6);
+  }
 }
 
 TEST_F(SaveGame, AResetWaitsForItsListenersAndSwallowsSavesOfWhatItClears) {
