@@ -11,6 +11,7 @@
 #include <optional>
 #include <thread>
 
+#include "platform/Clock.h"
 #include "platform/Files.h"
 #include "platform/Graphics.h"
 #include "platform/KeyboardFingers.h"
@@ -272,6 +273,7 @@ void Play(const Program& program, const Options& options) {
   if (!Files::CreateFolders(save)) throw std::runtime_error("The folder \"" + save + "\" cannot be made");
   Files::SetPersistentFolder(save);
 
+  Clock::g_IsRealTime = !options.headless;
   Screen::g_Width = options.width;
   Screen::g_Height = options.height;
   Random::Shared().Seed(static_cast<std::uint64_t>(options.seed));

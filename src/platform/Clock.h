@@ -8,6 +8,8 @@ namespace platform::Clock {
 inline constexpr float FixedStep = 0.02f;    // seconds of game time of one physics step
 inline constexpr float LongestFrame = 0.1f;  // a stall counts as this much
 
+inline bool g_IsRealTime = true;   // false in a headless run: nothing may depend on how long the disk takes
+
 float Time();                 // scaled seconds since the start
 float UnscaledTime();
 float Delta();                // of this frame; in a physics step still the frame's

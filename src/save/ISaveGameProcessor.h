@@ -15,12 +15,13 @@ namespace Talvo {
 ENUM_TABLE(SaveGameAction, None = 0, Save = 1, Load = 2, LoadAndActivate = 3, Delete = 4, Reset = 5);
 ENUM_TABLE(SaveGameActionState, Idle = 0, Processing = 1, Success = 2, Fail = 3);
 
-// Where the sections are stored. Does one job at a time; nothing here waits for it but Terminate.
+// Where the sections are stored. Does one job at a time, beside the frames.
 class ISaveGameProcessor {
  public:
   virtual ~ISaveGameProcessor() = default;
 
   virtual void Initialise(bool needNewThread) = 0;   // and again when another account has signed in
+  virtual void Update() = 0;                         // once a frame, before anything else
   virtual void Terminate() = 0;                      // finishes the job that it has
 
   virtual std::shared_ptr<SaveFile> FileOf(SectionType section) const = 0;

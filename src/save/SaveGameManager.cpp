@@ -66,6 +66,7 @@ SaveGameManager::~SaveGameManager() {
 
 void SaveGameManager::OnUpdate() {
   if (!m_SaveGameProcessor) return;
+  m_SaveGameProcessor->Update();
   if (!m_WaitingCloudData.empty()) UpdateWithCloudData(std::exchange(m_WaitingCloudData, {}));
   if (!m_Requests.empty()) {
     if (m_SaveGameProcessor->GetActionState() == SaveGameActionState::Idle) ProcessRequest(m_Requests.front());

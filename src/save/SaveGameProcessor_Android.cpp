@@ -3,6 +3,7 @@
 #include <cctype>
 #include <cstdio>
 
+#include "platform/Clock.h"
 #include "platform/Files.h"
 #include "platform/Log.h"
 #include "publisher/services/MorvOstrelManager.h"
@@ -40,6 +41,12 @@ void SaveGameProcessor_Android::Initialise(bool needNewThread) {
   for (const auto& row : EnumRows<SectionType>())
     m_SectionFileInfos[static_cast<std::size_t>(row.value)] =
         std::make_shared<SaveFile>(GetSaveFolderPath() + "/" + row.name + "." + FileExt);
+}
+
+// A load is short, and the game goes on in the same frame each time.
+void SaveGameProcessor_Android::Update() {
+  if (m_DiskJob.Operation != SaveGameAction::Save || !Clock::g_IsRealTime)
+    m_DiskJob.State.wait(SaveGameActionState::Processing);
 }
 
 void SaveGameProcessor_Android::Terminate() {
@@ -85,6 +92,7 @@ void SaveGameProcessor_Android::DiskThread() {
     if (m_DiskJob.State != SaveGameActionState::Processing) return;   // the signal of the end
     bool done = m_DiskJob.Operation == SaveGameAction::Save ? Save() : Load();
     m_DiskJob.State = done ? SaveGameActionState::Success : SaveGameActionState::Fail;
+    m_DiskJob.State.notify_all();
   }
 }
 

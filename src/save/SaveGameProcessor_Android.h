@@ -15,6 +15,7 @@ class SaveGameProcessor_Android : public ISaveGameProcessor {
   ~SaveGameProcessor_Android() override { Terminate(); }
 
   void Initialise(bool needNewThread) override;
+  void Update() override;
   void Terminate() override;
   std::shared_ptr<SaveFile> FileOf(SectionType section) const override;
   void RefreshFileInfos() override;

@@ -1,6 +1,9 @@
 // The level of the game itself: it boots, and its scenes come and go around the girl.
 
 #include <gmock/gmock.h>
+#include <unistd.h>
+
+#include <filesystem>
 
 #include "character/CharacterComponent.h"
 #include "core/ChapterManager.h"
@@ -19,14 +22,15 @@ TEST(FirstLevel, ScenesAreLoadedAheadOfTheGirlAndGoBehindHer) {
   World::Reset();
   NameGameLayers();
   const std::string saves = Files::PersistentFolder();
-  Files::SetPersistentFolder(testing::TempDir());
+  const std::string folder = testing::TempDir() + "first-level-" + std::to_string(getpid());   // a new game
+  Files::SetPersistentFolder(folder);
   std::vector<std::string> errors;
   int listener = Log::AddListener([&](Log::Level level, std::string_view text) {
     if (level == Log::Level::Error) errors.emplace_back(text);
   });
 
   Scenes::Load("Boot");
-  for (int i = 0; i < 100 && (i < 5 || MainManager::ChapterManager()->IsLoadingChapter()); ++i) World::Frame(0.02f);
+  for (int i = 0; i < 100 && (i < 20 || MainManager::ChapterManager()->IsLoadingChapter()); ++i) World::Frame(0.02f);
   CharacterComponent* girl = MainManager::MainCharacter();
   WorldManager* world = MainManager::WorldManager();
   ASSERT_TRUE(girl);
@@ -55,4 +59,5 @@ TEST(FirstLevel, ScenesAreLoadedAheadOfTheGirlAndGoBehindHer) {
   Log::RemoveListener(listener);
   World::Reset();
   Files::SetPersistentFolder(saves);
+  std::filesystem::remove_all(folder);
 }
