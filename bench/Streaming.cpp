@@ -20,7 +20,9 @@ static void WalkThroughTheLevel(benchmark::State& state) {
   Log::SetQuiet(true);
   NameGameLayers();
   Scenes::SetDataFolder(DATA_FOLDER);
-  Files::SetPersistentFolder(std::filesystem::temp_directory_path().string());
+  const auto saves = std::filesystem::temp_directory_path() / "talvo-bench";
+  std::filesystem::remove_all(saves);   // a new game
+  Files::SetPersistentFolder(saves.string());
   Scenes::Load("Boot");
   for (int i = 0; i < 100; ++i) World::Frame(0.02f);
 
