@@ -5,10 +5,16 @@
 #include "core/GameLayers.h"
 #include "core/MainManager.h"
 #include "platform/Application.h"
+#include "presentation/camera/CameraController.h"
 
 namespace {
 
 void Trace(platform::Json& line) {
+  if (Talvo::CameraController* camera = Talvo::MainManager::MainCamera()) {
+    line.Set("cameraX", camera->Position().x);
+    line.Set("cameraY", camera->Position().y);
+    line.Set("cameraZ", camera->Position().z);
+  }
   Talvo::CharacterComponent* girl = Talvo::MainManager::MainCharacter();
   if (!girl) return;
   line.Set("x", girl->Position().x);

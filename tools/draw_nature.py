@@ -1,0 +1,104 @@
+#!/usr/bin/env python3
+"""Draws the small living things of the levels: grass, flowers, reeds, a leaf, a bird in flight.
+
+    tools/draw_nature.py      writes data/art/nature.png and data/art/nature.json
+
+They are almost white, so that each level gives them its own colour.
+"""
+import json
+import math
+import os
+import random
+
+from draw_girl import ROOT, TILE, Picture, write_png
+
+COLUMNS = 6
+PIXELS_PER_UNIT = 144
+ROOTS = 0.06               # height of the soil line in a picture
+LIGHT, SHADE = (255, 255, 255), (206, 212, 212)
+
+
+def blade(p, foot, height, lean, width, color):
+    """A blade that bends over the more the higher it gets."""
+    points = [(foot + lean * t * t, ROOTS - 0.03 + height * t) for t in (0, 0.3, 0.55, 0.8, 1)]
+    for i, (a, b) in enumerate(zip(points, points[1:])):
+        p.limb(a, b, width * (1 - i / 4), width * (1 - (i + 1) / 4), color)
+    return points[-1]
+
+
+def grass(seed, count, height):
+    def draw(p):
+        rng = random.Random(seed)
+        for i in range(count):
+            x = 0.5 + 0.62 * ((i + 0.5) / count - 0.5) + rng.uniform(-0.02, 0.02)
+            middle = 1 - abs(x - 0.5) * 1.6
+            blade(p, x, height * middle * rng.uniform(0.6, 1), (x - 0.5) * 0.5 + rng.uniform(-0.08, 0.1), 0.014,
+                  LIGHT if i % 3 else SHADE)
+    return draw
+
+
+def flowers(p):
+    rng = random.Random(5)
+    for i in range(5):
+        x = 0.25 + 0.12 * i
+        top = blade(p, x, rng.uniform(0.3, 0.6), rng.uniform(-0.06, 0.08), 0.008, SHADE)
+        p.limb(top, top, 0.028, 0.028, LIGHT)
+
+
+def reeds(p):
+    rng = random.Random(8)
+    for i in range(6):
+        top = blade(p, 0.28 + 0.085 * i, rng.uniform(0.55, 0.85), rng.uniform(-0.05, 0.07), 0.009, SHADE)
+        if i % 2:
+            p.limb((top[0] - 0.004, top[1] - 0.1), top, 0.018, 0.014, LIGHT)
+
+
+def leaf(p):
+    edge = [(0.15 + 0.7 * i / 8, 0.17 * math.sin(math.pi * i / 8)) for i in range(9)]
+    p.polygon([(x, 0.5 - y) for x, y in edge] + [(x, 0.5 + y) for x, y in edge[-2:0:-1]], 0.01, LIGHT)
+    p.limb((0.08, 0.5), (0.75, 0.5), 0.014, 0.006, SHADE)
+
+
+def bird(phase):
+    def draw(p):
+        lift = math.cos(phase * 2 * math.pi)
+        for side in (-1, 1):
+            joint = (0.5 + side * 0.17, 0.5 + 0.13 * lift)
+            tip = (0.5 + side * 0.4, 0.5 + 0.13 * lift + 0.12 * math.cos((phase - 0.15) * 2 * math.pi) - 0.03)
+            p.limb((0.5, 0.5), joint, 0.03, 0.026, LIGHT)
+            p.limb(joint, tip, 0.026, 0.004, LIGHT)
+        p.limb((0.47, 0.5), (0.56, 0.49), 0.034, 0.02, LIGHT)
+    return draw
+
+
+def glow(p):
+    for i in range(TILE * TILE):
+        x, y = (i % TILE + 0.5) / TILE * 2 - 1, (i // TILE + 0.5) / TILE * 2 - 1
+        p.pixels[i] = (*LIGHT, max(0.0, 1 - math.hypot(x, y)) ** 2)
+
+
+SPRITES = dict(grass_0=grass(1, 9, 0.5), grass_1=grass(2, 7, 0.42), grass_2=grass(3, 12, 0.72), flowers=flowers, reeds=reeds,
+               leaf=leaf, glow=glow,
+               **{f"bird_{i}": bird(i / 6) for i in range(6)})
+IN_THE_AIR = {"leaf", "glow"} | {f"bird_{i}" for i in range(6)}
+
+
+def main():
+    pictures = []
+    for draw in SPRITES.values():
+        pictures.append(Picture())
+        draw(pictures[-1])
+    pictures += [Picture() for _ in range(-len(pictures) % COLUMNS)]
+    rows = [b"".join(bytes(min(255, int(v + 0.5)) for r, g, b, a in p.pixels[y * TILE:][:TILE] for v in (r, g, b, a * 255))
+                     for p in pictures[line:line + COLUMNS])
+            for line in range(0, len(pictures), COLUMNS) for y in range(TILE)]
+    write_png(os.path.join(ROOT, "data/art/nature.png"), COLUMNS * TILE, len(rows), rows)
+    sprites = {name: {"rect": [i % COLUMNS * TILE, i // COLUMNS * TILE, TILE, TILE],
+                      "pivot": [0.5, 0.5 if name in IN_THE_AIR else ROOTS]} for i, name in enumerate(SPRITES)}
+    with open(os.path.join(ROOT, "data/art/nature.json"), "w") as file:
+        lines = ",\n".join(f"  {json.dumps(name)}: {json.dumps(sprite)}" for name, sprite in sprites.items())
+        file.write(f'{{"texture": "nature.png", "pixelsPerUnit": {PIXELS_PER_UNIT}, "sprites": {{\n{lines}\n}}}}\n')
+
+
+if __name__ == "__main__":
+    main()
