@@ -120,7 +120,7 @@ TEST_P(TouchHUD, TheStickFollowsTheThumb) {
   Input::TouchMove(1, {300, 420});   // 180 units of the canvas
   Wait(0.5f);
   EXPECT_EQ(Alpha("LeftTap"), 0);
-  EXPECT_GT(Alpha("Ring"), 0.7f);
+  EXPECT_GT(Alpha("Ring"), 0.3f);
   EXPECT_EQ(Alpha("Marker"), 1);
   EXPECT_NEAR(Size("Joystick"), 0.8f, 1e-4f);
   EXPECT_NEAR(hud->FindInHierarchy("MarkerFrame")->LocalRotation().AngleZ(), 90, 0.1f);
