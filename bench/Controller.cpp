@@ -1,5 +1,6 @@
 #include <benchmark/benchmark.h>
 
+#include "BusyGround.h"
 #include "character/controller/CharacterController2D.h"
 #include "core/Utils.h"
 
@@ -19,24 +20,7 @@ void MoveOnABusyLevel(benchmark::State& state) {
   World::Reset();
   SceneObject& actor = World::Create("Actor");
   Fields context(actor);
-  const int total = 2000, perLine = static_cast<int>(state.range(0));
-  Json data = Json::Object();
-  for (int first = 0; first < total; first += perLine) {
-    Json points = Json::Array();
-    for (int i = first; i <= first + perLine; ++i) {
-      Json position = Json::Array();
-      position.Add(Json(i * 0.5));
-      position.Add(Json(std::sin(i * 0.3)));
-      points.Add(Json::Object()).Set("Position", position);
-    }
-    SceneObject& object = World::Create("Line");
-    object.SetActive(false);
-    Json line = Json::Object();
-    line.Set("m_Points", points);
-    auto& collider = object.AddComponent<CustomEdgeCollider>();
-    collider.Type().Read(&collider, line, context);
-    object.SetActive(true);
-  }
+  MakeBusyGround(static_cast<int>(state.range(0)));
 
   actor.SetActive(false);
   actor.SetLayer(1);

@@ -15,7 +15,8 @@ struct AnimationFrames {
   float Length = 0;              // seconds
 
   int GetFrameNumber(float normalizedTime) const {
-    return Min(static_cast<int>(std::floor(std::fabs(normalizedTime) * static_cast<float>(TotalFrames))) + 1, TotalFrames);
+    return Min(static_cast<int>(std::floor(std::fabs(normalizedTime) * static_cast<float>(TotalFrames))) + 1,
+               TotalFrames);
   }
   float GetNormalizedTimeForFrame(int frameNumber) const {   // a little past its start, so that it is surely reached
     return static_cast<float>(frameNumber) / static_cast<float>(TotalFrames) + 0.001f;

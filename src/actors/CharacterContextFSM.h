@@ -32,7 +32,9 @@ class CharacterContextFSM : public BaseCharacterContextFSM {
   ContextMachine& Machine() { return m_FSM; }
 
   // --- playing: from the start, from a normalised time, or from a frame counted from 0
-  void PlayAnimation(std::string_view animationName, float timeScale = 1) { Play(NameHash(animationName), 0, timeScale); }
+  void PlayAnimation(std::string_view animationName, float timeScale = 1) {
+    Play(NameHash(animationName), 0, timeScale);
+  }
   void PlayAnimation(AnimationEnum animation, float timeScale = 1) { Play(Info(animation).NameHash, 0, timeScale); }
   void PlayAnimationAtNormalizedTime(AnimationEnum animation, float normalizedTime, float timeScale) {
     Play(Info(animation).NameHash, normalizedTime, timeScale);
@@ -48,7 +50,7 @@ class CharacterContextFSM : public BaseCharacterContextFSM {
   // --- what is on the screen now: a play of this frame shows from the next one on
   bool IsPlayingAnimation(AnimationEnum animation) const { return Current().shortNameHash == Info(animation).NameHash; }
   bool HasValidAnimationInfo() const { return FindCurrentInfo() != nullptr; }
-  AnimationEnum GetCurrentAnimation() const { return CurrentInfo().Animation; }   // the first one when it is no known one
+  AnimationEnum GetCurrentAnimation() const { return CurrentInfo().Animation; }   // an unknown one counts as the first
   float GetCurrentNormalizedTime() const;                                         // within the loop, or 0..1
   int GetCurrentFrameNumber() const { return CurrentInfo().GetFrameNumber(GetCurrentNormalizedTime()); }   // from 1
   int GetCurrentAnimationFrameCount() const { return CurrentInfo().TotalFrames; }
@@ -98,7 +100,9 @@ class CharacterContextFSM : public BaseCharacterContextFSM {
   using AnimationEntry = AnimationInfo<AnimationEnum>;
 
   AnimatorStateInfo Current() const { return m_Animator ? m_Animator->CurrentState() : AnimatorStateInfo{}; }
-  const AnimationEntry& Info(AnimationEnum animation) const { return m_Animations[static_cast<std::size_t>(animation)]; }
+  const AnimationEntry& Info(AnimationEnum animation) const {
+    return m_Animations[static_cast<std::size_t>(animation)];
+  }
   const AnimationEntry* FindCurrentInfo() const;
   const AnimationEntry& CurrentInfo() const {
     const AnimationEntry* info = FindCurrentInfo();

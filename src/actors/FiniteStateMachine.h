@@ -26,7 +26,7 @@ class FSMState {
   virtual ~FSMState() = default;
 
   virtual U GetStateId() const = 0;
-  virtual void Begin(bool useDefaultParameters) { (void)useDefaultParameters; }   // the left context is the previous one
+  virtual void Begin(bool useDefaultParameters) { (void)useDefaultParameters; }   // the one left is the previous one
   virtual void Update() {}
   virtual void TestTransitions() {}                        // asks for one transition at most
   virtual void End(U nextStateID) { (void)nextStateID; }   // this context is still current

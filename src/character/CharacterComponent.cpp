@@ -37,10 +37,11 @@ void CharacterComponent::OnCreate() {
 
   // Until it arrives she stands in her first pose.
   Ref<::platform::Animator> animator = m_Animator;
+  auto animate = [animator](std::shared_ptr<AnimatorController> controller) {
+    if (animator) animator->SetController(std::move(controller));
+  };
   if (MorvAssetsManager* assets = MorvAssetsManager::Instance())
-    assets->DoRequestAsset<AnimatorController>("Girl_Controller", *this, [animator](std::shared_ptr<AnimatorController> controller) {
-      if (animator) animator->SetController(std::move(controller));
-    });
+    assets->DoRequestAsset<AnimatorController>("Girl_Controller", *this, animate);
 }
 
 void CharacterComponent::Teleport(const Vector3& position) {

@@ -39,7 +39,8 @@ void CharacterContextHelper::Update() {
   m_IsInDiveBoost = m_Owner.IsInDiveBoost();
 
   if (!m_Owner.Environment().IsInWind()) m_WindWalkTimer.Stop();
-  else if (!m_WindWalkTimer.IsStarted()) m_WindWalkTimer.Start(m_Owner.Settings().Agility.GroundWind.MoveForwardDuration);
+  else if (!m_WindWalkTimer.IsStarted())
+    m_WindWalkTimer.Start(m_Owner.Settings().Agility.GroundWind.MoveForwardDuration);
 }
 
 void CharacterContextHelper::Reset() {

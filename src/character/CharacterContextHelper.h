@@ -35,7 +35,9 @@ class CharacterContextHelper {
 
   float GetHeavyInAirTime() const { return m_HeavyInAirTimer.GetElapsedTime(); }   // of the fall, also while it lands
   bool IsAtDiveBoost() const { return m_IsInDiveBoost; }
-  bool IsAtDiveBoostTime(float normalizedTime) const { return m_IsInDiveBoost && m_CurrentNormalizedTime < normalizedTime; }
+  bool IsAtDiveBoostTime(float normalizedTime) const {
+    return m_IsInDiveBoost && m_CurrentNormalizedTime < normalizedTime;
+  }
 
   bool CanChangeGravity() const { return m_CanChangeGravity; }   // once in the air, until she lands, swims or flaps
   void TriggerGravityChange() { m_CanChangeGravity = false; }

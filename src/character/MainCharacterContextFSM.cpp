@@ -91,7 +91,9 @@ void MainCharacterContextFSM::OnResetGame() {
 
 // --- her parts, and what she is doing ----------------------------------------------------------------------------
 
-CustomInputManager& MainCharacterContextFSM::Input() const { return Existing(MainManager::InputManager(), "input manager"); }
+CustomInputManager& MainCharacterContextFSM::Input() const {
+  return Existing(MainManager::InputManager(), "input manager");
+}
 
 bool MainCharacterContextFSM::HasPower(CharacterPower power) const {
   return Existing(MainManager::PlayerProgression(), "player progression").IsPowerUnlocked(power);
@@ -288,8 +290,9 @@ void MainCharacterContextFSM::UpdateSpriteRotation() {
         float tilt = facing * settings.m_SlopeLimit *
                      settings.SmoothSlopeCurve.Evaluate(facing * slope / settings.m_SlopeLimit);
         if (std::fabs(m_SpriteAngleTarget - tilt) >= settings.SlopeMinAngleChange) target(tilt);
-        speed = std::fabs(m_SpriteAngleTarget) < std::fabs(m_LastSpriteAngleTarget) ? settings.SlopeDecreasingAngularSpeed
-                                                                                    : settings.SlopeIncreasingAngularSpeed;
+        speed = std::fabs(m_SpriteAngleTarget) < std::fabs(m_LastSpriteAngleTarget)
+                    ? settings.SlopeDecreasingAngularSpeed
+                    : settings.SlopeIncreasingAngularSpeed;
       } else {
         target(0);
       }

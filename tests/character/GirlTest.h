@@ -22,10 +22,10 @@ class GirlTest : public testing::Test {
   static std::string Line(const std::vector<Vector2>& points, const std::string& edge = "") {
     std::string vertices;
     for (Vector2 p : points)
-      vertices += (vertices.empty() ? "" : ",") + ("{\"Position\":[" + std::to_string(p.x)) + "," + std::to_string(p.y) +
-                  "]" + (edge.empty() ? "" : "," + edge) + "}";
-    return R"({"name": "Line", "layer": "Ground", "components": [{"type": "CustomEdgeCollider", "m_Points": [)" + vertices +
-           "]}]}";
+      vertices += (vertices.empty() ? "" : ",") + ("{\"Position\":[" + std::to_string(p.x)) + "," +
+                  std::to_string(p.y) + "]" + (edge.empty() ? "" : "," + edge) + "}";
+    return R"({"name": "Line", "layer": "Ground", "components": [{"type": "CustomEdgeCollider", "m_Points": [)" +
+           vertices + "]}]}";
   }
 
  protected:

@@ -4,6 +4,7 @@
 
 #include "character/CharacterContextSettings.h"
 #include "character/GirlTest.h"
+#include "character/MainCharacterStateSelection.h"
 #include "platform/Files.h"
 #include "platform/Renderer.h"
 #include "save/SaveGameManager.h"
@@ -57,7 +58,8 @@ FIELDS(SaveEar);
 
 const std::string Floor = GirlTest::Line({{-50, 0}, {50, 0}});
 std::string Area(const std::string& component) {
-  return Floor + R"(,{"components": [{"type": "BoxCollider", "m_IsTrigger": true, "m_Size": [30, 30]}, )" + component + "]}";
+  return Floor + R"(,{"components": [{"type": "BoxCollider", "m_IsTrigger": true, "m_Size": [30, 30]}, )" + component +
+         "]}";
 }
 
 }  // namespace
@@ -132,7 +134,21 @@ TEST_F(MainCharacterContexts, BeginByWhereSheComesFrom) {
   EXPECT_EQ(Context(), "AgilityGround") << "switched off she acts no more";
 }
 
-TEST_F(MainCharacterContexts, ActsAsTheSceneAsks) {
+TEST_F(MainCharacterContexts, AreConditionsOfLevelData) {
+  struct { bool waits; Contexts context; int subState; bool met; } cases[] = {
+      {false, Contexts::Acting, 0, true},        {true, Contexts::Acting, 0, false},
+      {true, Contexts::AgilityGround, 0, true},  {true, Contexts::AgilityGround, 11, true},
+      {true, Contexts::AgilityGround, 10, false}};
+  Start(Floor);
+  Wait(1);
+  ASSERT_EQ(State(), "Idle");   // 10
+  for (const auto& c : cases) {
+    MainCharacterStateSelection selection{c.waits, c.context, c.subState};
+    EXPECT_EQ(selection.IsValidated(), c.met) << c.waits << " " << NameOf(c.context) << " " << c.subState;
+  }
+}
+
+TEST_F(MainCharacterContexts, ActAsTheSceneAsks) {
   Start(Floor);
   auto act = [&](CharacterActingParameters parameters) {
     fsm->SetActingContextParameters(std::make_shared<CharacterActingParameters>(parameters));
@@ -187,7 +203,8 @@ TEST_F(MainCharacterContexts, LeanWithTheSlopeSmoothly) {
 TEST_F(MainCharacterContexts, PointAlongTheMovement) {
   Start("");
   girl->ContextSettings()->Acting.SpriteRotation.Mode = SpriteRotationMode::MovementBased;
-  fsm->SetActingContextParameters(std::make_shared<CharacterActingParameters>(CharacterActingParameters{.UpdateVelocity = true}));
+  fsm->SetActingContextParameters(
+      std::make_shared<CharacterActingParameters>(CharacterActingParameters{.UpdateVelocity = true}));
   fsm->GoToContext(Contexts::Acting, false);
   struct { bool left; Vector2 way; float angle; } cases[] = {
       {false, {0.1f, 0.1f}, 45}, {false, {0.1f, -0.1f}, -45}, {true, {-0.1f, -0.1f}, 45}, {true, {-0.1f, 0.1f}, -45}};
@@ -266,4 +283,19 @@ TEST_F(MainCharacterContexts, ForgetAndRememberInTheAir) {
   World::Reset();
   Files::SetPersistentFolder(before);
   std::filesystem::remove_all(folder);
+}
+
+TEST_F(MainCharacterContexts, AreThereOnce) {
+  Start(Floor, {0, 20});
+  int errors = 0;
+  int listener = Log::AddListener([&](Log::Level level, std::string_view) { errors += level == Log::Level::Error; });
+  SceneObject& second = World::Instantiate(World::LoadTemplate("templates/Girl.json"));
+  Ref<SceneObject> twin = &second;
+  Wait(0.1f);
+  EXPECT_FALSE(twin);
+  EXPECT_EQ(MainManager::MainCharacter(), girl);
+  World::Destroy(girl->Object());   // in the middle of a fall
+  Wait(0.1f);
+  EXPECT_EQ(errors, 0);
+  Log::RemoveListener(listener);
 }

@@ -8,6 +8,7 @@ namespace {
 
 const std::string Floor = GirlTest::Line({{-50, 0}, {50, 0}});
 const std::string Pit = GirlTest::Line({{-50, 0}, {3.7f, 0}, {3.7f, -8}, {5.3f, -8}, {5.3f, 0}, {50, 0}});
+const std::string Slope = GirlTest::Line({{-20, -10}, {20, 10}});
 std::string Shelf(const std::string& collision) {
   return Floor + "," + GirlTest::Line({{-5, 3}, {5, 3}}, R"("Collision": ")" + collision + "\"");
 }
@@ -22,7 +23,9 @@ const std::string PushRight = "6 0 down 200 200\n6 0 move 260 200\n", Jump = "66
 }  // namespace
 
 TEST_P(Runs, EndInTheSamePlaceAtAnyFrameRate) {
-  const std::string jumpDown = "6 0 down 200 200\n6 0 move 200 140\n20 1 down 950 300\n24 1 up 950 300\n60 0 up 200 140\n";
+  const std::string jumpDown =
+      "6 0 down 200 200\n6 0 move 200 140\n20 1 down 950 300\n24 1 up 950 300\n60 0 up 200 140\n";
+  const std::string lightPush = "6 0 down 200 200\n6 0 move 225 200\n";
   struct Case {
     const char* what;
     std::string world;
@@ -37,11 +40,10 @@ TEST_P(Runs, EndInTheSamePlaceAtAnyFrameRate) {
       {"runs into the pit", Pit, {0, 0}, PushRight, 3.5f, {5.1f, -8}, "Idle"},
       {"drops through a shelf", Shelf("IgnorableOneway"), {0, 3}, jumpDown, 2.5f, {0, 0}, "Idle"},
       {"jumps on a shelf that does not let her", Shelf("OneWay"), {0, 3}, jumpDown, 2.5f, {0, 3}, "Idle"},
-      {"stops on a slope", Line({{-20, -10}, {20, 10}}), {0, 0.1f}, PushRight + "66 0 up 260 200\n", 4, {2.52f, 1.28f}, "Idle"},
+      {"stops on a slope", Slope, {0, 0.1f}, PushRight + "66 0 up 260 200\n", 4, {2.52f, 1.28f}, "Idle"},
       {"turns while she runs", Floor, {0, 0}, PushRight + "60 0 move 140 200\n", 2, {0.23f, 0}, "Run"},
-      {"walks with a light push", Floor, {0, 0}, "6 0 down 200 200\n6 0 move 225 200\n", 4, {2.01f, 0}, "Walk"},
-      {"turns while she walks", Floor, {0, 0}, "6 0 down 200 200\n6 0 move 225 200\n120 0 move 175 200\n", 5, {-0.53f, 0},
-       "Walk"},
+      {"walks with a light push", Floor, {0, 0}, lightPush, 4, {2.01f, 0}, "Walk"},
+      {"turns while she walks", Floor, {0, 0}, lightPush + "120 0 move 175 200\n", 5, {-0.53f, 0}, "Walk"},
   };
   for (const Case& c : cases) {
     SCOPED_TRACE(c.what);

@@ -20,7 +20,8 @@ FIELDS(AgilityGroundSettings, Gravity, RunHorizontalAcceleration, RunSpeed, Chan
        WalkHorizontalAcceleration, WalkSpeed, MinWalkAnimSpeed, MaxWalkAnimSpeed, FrameToInterruptWalkChangeDir,
        NormalizedToInterruptSlowTurn, NormalizedToInterruptSlowTurnToRun, JumpHeight, MinJumpHeight,
        NoInputHorizontalAcceleration, VerticalMinInputToGoDown, IdleInputTime, WalkInputTime, HorizontalMinInputToMove,
-       HorizontalMinInputToGoDown, HorizontalMinInputToJumpDown, HorizontalMinInputToRun, SingToRunSpeed, SpriteRotation);
+       HorizontalMinInputToGoDown, HorizontalMinInputToJumpDown, HorizontalMinInputToRun, SingToRunSpeed,
+       SpriteRotation);
 
 void AgilityGroundCharacterContext::Begin(bool useDefaultParameters) {
   if (useDefaultParameters) Parameters.Reset();
@@ -70,7 +71,8 @@ void AgilityGroundCharacterContext::TestTransitions() {
     return GoTo(CharacterStates::AgilityGroundWind, false);
   };
   auto sing = [this] {
-    return m_CustomState != State::Sing_Tr_Idle && m_CustomState != State::Sing_Tr_Run && Owner.TryTransitionToSingGround();
+    return m_CustomState != State::Sing_Tr_Idle && m_CustomState != State::Sing_Tr_Run &&
+           Owner.TryTransitionToSingGround();
   };
   (!Owner.HasPower(CharacterPower::Agility) && GoTo(CharacterStates::SadGround)) ||
       TryTransitionToAgilitySlide() || inAir() || wind() || sing() ||
@@ -174,7 +176,8 @@ void AgilityGroundCharacterContext::Walk(bool isMoving, float speed) {
   HorizontalMovementUpdate(isMoving, Owner.Settings().Agility.Ground.WalkHorizontalAcceleration, push, speed);
 }
 
-void AgilityGroundCharacterContext::HorizontalMovementUpdate(bool isMoving, float acceleration, float target, float speed) {
+void AgilityGroundCharacterContext::HorizontalMovementUpdate(bool isMoving, float acceleration, float target,
+                                                             float speed) {
   float& step = m_CurrentHorizontalStep;
   float x = Owner.Input().GetHorizontalInput();
   m_HorizontalSpeed = speed;
@@ -248,7 +251,8 @@ void AgilityGroundCharacterContext::ChooseEntryState(const Input& in) {
   if (Parameters.FromAir)
     return SwitchToState(CameFrom(CharacterStates::LightnessGlide) ? State::LightnessLand : State::Land);
   if (CameFrom(CharacterStates::AgilityGroundWind)) {
-    if (!Owner.IsPlayingAnimation(Animation::Girl_Agility_Wind_Down_Tr_Up)) return SwitchToState(State::WindWalk_Tr_Run);
+    if (!Owner.IsPlayingAnimation(Animation::Girl_Agility_Wind_Down_Tr_Up))
+      return SwitchToState(State::WindWalk_Tr_Run);
     if (in.walk) return SwitchToState(in.turn ? State::Walk_ChangeDir : State::Idle_Tr_Walk);
     if (in.run) return SwitchToState(in.turn ? State::Idle_ChangeDir : State::Idle_Tr_Run);
     return in.turn ? void() : SwitchToState(State::Idle);   // getting up, she waits for a clear wish
@@ -323,9 +327,9 @@ void AgilityGroundCharacterContext::UpdateAnimationState() {
       if (in.turn) return goByPush(State::Walk_ChangeDir, State::Run_ChangeDir);
       if (in.run) return go(State::Walk_Tr_Run);
       if (in.walk)
-        Owner.SetAnimatorSpeed(Utils::RescaleAndClamp(std::fabs(Owner.Input().GetHorizontalInput()),
-                                                      settings.HorizontalMinInputToMove, settings.HorizontalMinInputToRun,
-                                                      settings.MinWalkAnimSpeed, settings.MaxWalkAnimSpeed));
+        Owner.SetAnimatorSpeed(Utils::RescaleAndClamp(
+            std::fabs(Owner.Input().GetHorizontalInput()), settings.HorizontalMinInputToMove,
+            settings.HorizontalMinInputToRun, settings.MinWalkAnimSpeed, settings.MaxWalkAnimSpeed));
       return;
 
     case State::Walk_Tr_Run: {

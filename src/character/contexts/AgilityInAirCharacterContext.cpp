@@ -91,8 +91,9 @@ void AgilityInAirCharacterContext::TestTransitions() {
   const WindArea* wind = environment.TriggeredWind();
   const bool strongWind = environment.IsInWind() && wind && wind->IsStrong();
   // Powers wait until a flip of gravity has come far enough.
-  const bool powersAllowed = m_CustomState != State::Change_Gravity ||
-                             Owner.GetCurrentNormalizedTime() >= Owner.Settings().ChangeGravity.AnimationTimeToAllowJump;
+  const bool powersAllowed =
+      m_CustomState != State::Change_Gravity ||
+      Owner.GetCurrentNormalizedTime() >= Owner.Settings().ChangeGravity.AnimationTimeToAllowJump;
 
   const bool mayStillJump = m_GroundtoAirJumpTimer.IsStarted() && !m_GroundtoAirJumpTimer.IsElapsed();
   const bool lightness = input.IsActionJustPressed(Action::Lightness) && m_AllowGlide;
