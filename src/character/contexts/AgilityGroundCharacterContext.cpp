@@ -192,59 +192,48 @@ void AgilityGroundCharacterContext::HorizontalMovementUpdate(bool isMoving, floa
 
 // --- sub-states --------------------------------------------------------------------------------------------------
 
+AgilityGroundCharacterContext::SubStateTable AgilityGroundCharacterContext::SubStates() const {
+  using A = Animation;
+  static constexpr SubStateEntry Rows[] = {
+      {State::Idle, A::Girl_Agility_Idle},
+      {State::Idle_ChangeDir, A::Girl_Agility_Idle_ChangeDir, true},
+      {State::Idle_SlowChangeDir, A::Girl_Agility_Idle_SlowChangeDir, true},
+      {State::Idle_Tr_Run, A::Girl_Agility_Idle_Tr_Run},
+      {State::Idle_Tr_Walk, A::Girl_Agility_Idle_Tr_Walk},
+      {State::Walk, A::Girl_Agility_Walk},
+      {State::Walk_Tr_Run, A::Girl_Agility_Walk_Tr_Run},
+      {State::Walk_ChangeDir, A::Girl_Agility_Walk_ChangeDir, true},
+      {State::Walk_Tr_Idle, A::Girl_Agility_Walk_Tr_Idle},
+      {State::Run, A::Girl_Agility_Run},
+      {State::Run_Tr_Walk, A::Girl_Agility_Run_Tr_Walk},
+      {State::Run_Tr_Idle, A::Girl_Agility_Run_Tr_Idle},
+      {State::LightnessLand, A::Girl_Agility_Jump_Land},
+      {State::Land, A::Girl_Agility_Jump_Land},
+      {State::Land_Tr_Run, A::Girl_Agility_Land_Tr_Run},
+      {State::Land_Tr_Idle, A::Girl_Agility_Land_Tr_Idle},
+      {State::Run_ChangeDir, A::Girl_Agility_Run_ChangeDir, true},
+      {State::WindWalk_Tr_Run, A::Girl_Agility_Wind_Walk_Tr_Run},
+      {State::Sing_Tr_Idle, A::Girl_Sing_Tr_AgilityIdle},
+      {State::Sing_Tr_Run, A::Girl_Sing_Tr_AgilityRun},
+      {State::Sing_No_Voice, A::Girl_Agility_SingNoVoice},
+  };
+  return Rows;
+}
+
 void AgilityGroundCharacterContext::SwitchToState(State state) {
   if (m_CustomState == State::Walk) Owner.SetAnimatorSpeed(1);
-  m_CustomState = state;
-  switch (state) {
-    case State::None: break;
-    case State::Idle: PlayAnimation(Animation::Girl_Agility_Idle, Owner.IsLookingLeft() ? -1.0f : 1.0f); break;
-    case State::Idle_ChangeDir:
-      Owner.SwitchSpriteHorizontalOrientation();
-      PlayAnimation(Animation::Girl_Agility_Idle_ChangeDir);
-      break;
-    case State::Idle_SlowChangeDir:
-      Owner.SwitchSpriteHorizontalOrientation();
-      PlayAnimation(Animation::Girl_Agility_Idle_SlowChangeDir);
-      break;
-    case State::Idle_Tr_Run: PlayAnimation(Animation::Girl_Agility_Idle_Tr_Run); break;
-    case State::Idle_Tr_Walk: PlayAnimation(Animation::Girl_Agility_Idle_Tr_Walk); break;
-    case State::Walk: PlayAnimation(Animation::Girl_Agility_Walk); break;
-    case State::Walk_Tr_Run: PlayAnimation(Animation::Girl_Agility_Walk_Tr_Run); break;
-    case State::Walk_ChangeDir:
-      m_CurrentHorizontalStep = 0;
-      Owner.SwitchSpriteHorizontalOrientation();
-      PlayAnimation(Animation::Girl_Agility_Walk_ChangeDir);
-      break;
-    case State::Walk_Tr_Idle: PlayAnimation(Animation::Girl_Agility_Walk_Tr_Idle); break;
-    case State::Run: PlayAnimation(Animation::Girl_Agility_Run); break;
-    case State::Run_Tr_Walk: PlayAnimation(Animation::Girl_Agility_Run_Tr_Walk); break;
-    case State::Run_Tr_Idle:
-      Owner.GameplayEventHandler().TriggerSoundFX(FX::Run_Step);
-      Owner.GameplayEventHandler().TriggerClothRustleSoundFX(Rustle::Movement);
-      PlayAnimation(Animation::Girl_Agility_Run_Tr_Idle);
-      m_CurrentHorizontalStep = 0;
-      break;
-    case State::LightnessLand:
-    case State::Land:
-      if (!Parameters.NeedToAutoJump) PlayAnimation(Animation::Girl_Agility_Jump_Land);
-      break;
-    case State::Land_Tr_Run: PlayAnimation(Animation::Girl_Agility_Land_Tr_Run); break;
-    case State::Land_Tr_Idle: PlayAnimation(Animation::Girl_Agility_Land_Tr_Idle); break;
-    case State::Run_ChangeDir:
-      Owner.SwitchSpriteHorizontalOrientation();
-      PlayAnimation(Animation::Girl_Agility_Run_ChangeDir);
-      break;
-    case State::WindWalk_Tr_Run: PlayAnimation(Animation::Girl_Agility_Wind_Walk_Tr_Run); break;
-    case State::Sing_Tr_Idle:
-      m_CurrentHorizontalStep = 0;
-      PlayAnimation(Animation::Girl_Sing_Tr_AgilityIdle);
-      break;
-    case State::Sing_Tr_Run: PlayAnimation(Animation::Girl_Sing_Tr_AgilityRun); break;
-    case State::Sing_No_Voice:
-      PlayAnimation(Animation::Girl_Agility_SingNoVoice);
-      Owner.LaunchAudioEvent(SoundIds::EVENTS::PLAY_SFX_SING_NOVOICE);
-      break;
+  if ((state == State::Land || state == State::LightnessLand) && Parameters.NeedToAutoJump) {
+    m_CustomState = state;   // she jumps again at once
+    return;
   }
+  if (state == State::Walk_ChangeDir || state == State::Run_Tr_Idle || state == State::Sing_Tr_Idle)
+    m_CurrentHorizontalStep = 0;
+  if (state == State::Run_Tr_Idle) {
+    Owner.GameplayEventHandler().TriggerSoundFX(FX::Run_Step);
+    Owner.GameplayEventHandler().TriggerClothRustleSoundFX(Rustle::Movement);
+  }
+  EnterSubState(state, state == State::Idle && Owner.IsLookingLeft() ? -1.0f : 1.0f);
+  if (state == State::Sing_No_Voice) Owner.LaunchAudioEvent(SoundIds::EVENTS::PLAY_SFX_SING_NOVOICE);
 }
 
 void AgilityGroundCharacterContext::ChooseEntryState(const Input& in) {

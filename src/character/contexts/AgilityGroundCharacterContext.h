@@ -64,6 +64,7 @@ class AgilityGroundCharacterContext
   void UpdateAnimationState() override;
   void ChooseEntryState(const Input& input);
   void SwitchToState(State state);             // also to the same one: a turn turns again
+  SubStateTable SubStates() const override;
   SynchTable Synchs() const override;
 
   void Run(bool isMoving, float speed);        // approaches the full speed, or rest

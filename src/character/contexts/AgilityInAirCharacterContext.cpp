@@ -184,26 +184,26 @@ bool AgilityInAirCharacterContext::UpdateJump() {
 
 // --- sub-states --------------------------------------------------------------------------------------------------
 
+AgilityInAirCharacterContext::SubStateTable AgilityInAirCharacterContext::SubStates() const {
+  using A = Animation;
+  static constexpr SubStateEntry Rows[] = {
+      {State::Tr_From_Glide, A::Girl_Lightness_Glide_Tr_Fall},
+      {State::Tr_From_Heavy, A::Girl_Agility_Jump_Fall_From_Heavy},
+      {State::Tr_From_Sing, A::Girl_Sing_idle_Tr_InAir},
+      {State::Tr_In, A::Girl_Agility_Tr_Jump},
+      {State::In_Loop, A::Girl_Agility_Jump_In},
+      {State::Tr_Fall, A::Girl_Agility_Jump_Arc},
+      {State::Fall_Loop, A::Girl_Agility_Jump_Fall},
+      {State::ChangeDir, A::Girl_Agility_Jump_Fall_ChangeDir, true},
+      {State::Change_Gravity, A::Girl_Agility_Change_Gravity},
+  };
+  return Rows;
+}
+
 void AgilityInAirCharacterContext::SwitchToState(State state) {
-  m_CustomState = state;
-  switch (state) {
-    case State::None: break;
-    case State::Tr_From_Glide: PlayAnimation(Animation::Girl_Lightness_Glide_Tr_Fall); break;
-    case State::Tr_From_Heavy: PlayAnimation(Animation::Girl_Agility_Jump_Fall_From_Heavy); break;
-    case State::Tr_From_Sing: PlayAnimation(Animation::Girl_Sing_idle_Tr_InAir); break;
-    case State::Tr_In: PlayAnimation(Animation::Girl_Agility_Tr_Jump); break;
-    case State::In_Loop: PlayAnimation(Animation::Girl_Agility_Jump_In); break;
-    case State::Tr_Fall: PlayAnimation(Animation::Girl_Agility_Jump_Arc); break;
-    case State::Fall_Loop:
-      Owner.GameplayEventHandler().TriggerClothRustleSoundFX(GameplayEventHandler::ClothRustleSoundFX::Movement);
-      PlayAnimation(Animation::Girl_Agility_Jump_Fall);
-      break;
-    case State::ChangeDir:
-      Owner.SwitchSpriteHorizontalOrientation();
-      PlayAnimation(Animation::Girl_Agility_Jump_Fall_ChangeDir);
-      break;
-    case State::Change_Gravity: PlayAnimation(Animation::Girl_Agility_Change_Gravity); break;
-  }
+  if (state == State::Fall_Loop)
+    Owner.GameplayEventHandler().TriggerClothRustleSoundFX(GameplayEventHandler::ClothRustleSoundFX::Movement);
+  EnterSubState(state);
 }
 
 void AgilityInAirCharacterContext::ChooseEntryState() {

@@ -53,6 +53,7 @@ class AgilityInAirCharacterContext
 
   void ChooseEntryState();
   void SwitchToState(State state);
+  SubStateTable SubStates() const override;
   SynchTable Synchs() const override;
   bool IsInFlapArea() const;
   bool IsMovingUp() const;

@@ -34,6 +34,17 @@ class MainCharacterContext
  protected:
   using Animation = MainCharacterAnimations;
   using Synch = AnimationSynch<MainCharacterAnimations>;
+
+  // What is played as a sub-state begins; one that turns has her look the other way first.
+  struct SubStateEntry {
+    SubState state;
+    Animation animation;
+    bool turns = false;
+  };
+  using SubStateTable = std::span<const SubStateEntry>;
+  virtual SubStateTable SubStates() const = 0;
+  void EnterSubState(SubState state, float timeScale = 1);
+
   using AnimationState::Owner;
   using AnimationState::StateMachine;
   using AnimationState::m_CustomState;
@@ -44,5 +55,15 @@ class MainCharacterContext
     return Owner.GoToContext(context, useDefaultParameters);
   }
 };
+
+template <CharacterStates Id, class SubState>
+void MainCharacterContext<Id, SubState>::EnterSubState(SubState state, float timeScale) {
+  m_CustomState = state;
+  for (const SubStateEntry& entry : SubStates()) {
+    if (entry.state != state) continue;
+    if (entry.turns) Owner.SwitchSpriteHorizontalOrientation();
+    this->PlayAnimation(entry.animation, timeScale);
+  }
+}
 
 }  // namespace Talvo
