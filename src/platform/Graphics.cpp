@@ -72,8 +72,8 @@ struct GraphicsDevice {
   SDL_Texture* Upload(const Texture& texture);
   void Use(SDL_Texture* newTexture, Blend newBlend, bool opaque);
   void Flush();
-  void AddTextured(int a, int b, int c, const Texture& with);   // of its vertices
-  void Quad(const Rect& target, const Rect& part, const Color& color, SDL_Texture* with, Blend mode);
+  void AddTriangle(int a, int b, int c, const Texture* with);   // of its vertices
+  void Quad(const Rect& target, const Rect& part, const Color& color, const Texture* with, Blend mode);
   static SDL_Color ToBytes(const Color& color, Blend mode);
   static void Release(const Texture& texture);
 };
@@ -257,8 +257,8 @@ SDL_Color GraphicsDevice::ToBytes(const Color& c, Blend mode) {
   return {ToByte(c.r * strength), ToByte(c.g * strength), ToByte(c.b * strength), ToByte(c.a)};
 }
 
-void GraphicsDevice::Quad(const Rect& target, const Rect& part, const Color& color, SDL_Texture* with, Blend mode) {
-  Use(with, mode, color.a >= 1);
+void GraphicsDevice::Quad(const Rect& target, const Rect& part, const Color& color, const Texture* with, Blend mode) {
+  Use(with ? Upload(*with) : nullptr, mode, color.a >= 1);
   SDL_Color bytes = ToBytes(color, mode);
   int first = static_cast<int>(vertices.size());
   for (Vector2 corner : {Vector2(0, 0), Vector2(1, 0), Vector2(1, 1), Vector2(0, 1)})
@@ -266,12 +266,21 @@ void GraphicsDevice::Quad(const Rect& target, const Rect& part, const Color& col
                          area.y + (1 - target.y - corner.y * target.height) * area.height},
                         bytes,
                         {part.x + corner.x * part.width, 1 - part.y - corner.y * part.height}});
-  for (int i : {0, 1, 2, 0, 2, 3}) indices.push_back(first + i);
+  for (int i : {1, 2}) AddTriangle(first, first + i, first + i + 1, with);
 }
 
 // Without a graphics card the pixels of a triangle are counted in numbers that end here: area times place in the texture.
-void GraphicsDevice::AddTextured(int a, int b, int c, const Texture& with) {
+void GraphicsDevice::AddTriangle(int a, int b, int c, const Texture* with) {
   constexpr float Limit = 500e6f;
+  auto at = [this](int i) {
+    const SDL_FPoint& p = vertices[static_cast<std::size_t>(i)].position;
+    return Vector2(p.x, p.y);
+  };
+  float side = with ? static_cast<float>(Max(with->Width(), with->Height())) : 0;
+  if (!with || !(std::fabs(Cross(at(b) - at(a), at(c) - at(a))) * side >= Limit)) {
+    for (int i : {a, b, c}) indices.push_back(i);
+    return;
+  }
   auto middle = [this](int i, int j) {
     SDL_Vertex v = vertices[static_cast<std::size_t>(i)];
     const SDL_Vertex& w = vertices[static_cast<std::size_t>(j)];
@@ -280,17 +289,11 @@ void GraphicsDevice::AddTextured(int a, int b, int c, const Texture& with) {
     vertices.push_back(v);
     return static_cast<int>(vertices.size()) - 1;
   };
-  auto at = [this](int i) { return Vector2(vertices[static_cast<std::size_t>(i)].position.x, vertices[static_cast<std::size_t>(i)].position.y); };
-  float size = static_cast<float>(Max(with.Width(), with.Height()));
-  if (std::fabs(Cross(at(b) - at(a), at(c) - at(a))) * size < Limit) {
-    for (int i : {a, b, c}) indices.push_back(i);
-    return;
-  }
   int ab = middle(a, b), bc = middle(b, c), ca = middle(c, a);
-  AddTextured(a, ab, ca, with);
-  AddTextured(ab, b, bc, with);
-  AddTextured(ca, bc, c, with);
-  AddTextured(ab, bc, ca, with);
+  AddTriangle(a, ab, ca, with);
+  AddTriangle(ab, b, bc, with);
+  AddTriangle(ca, bc, c, with);
+  AddTriangle(ab, bc, ca, with);
 }
 
 void Painter::Draw(const Triangles& t, const Transform* pose) {
@@ -325,9 +328,7 @@ void Painter::Draw(const Triangles& t, const Transform* pose) {
   };
   for (std::size_t i = 0; i + 2 < t.indices.size(); i += 3) {
     if (behind && !(visible(t.indices[i]) && visible(t.indices[i + 1]) && visible(t.indices[i + 2]))) continue;
-    if (t.texture) d.AddTextured(first + t.indices[i], first + t.indices[i + 1], first + t.indices[i + 2], *t.texture);
-    else
-      for (std::size_t k = 0; k < 3; ++k) d.indices.push_back(first + t.indices[i + k]);
+    d.AddTriangle(first + t.indices[i], first + t.indices[i + 1], first + t.indices[i + 2], t.texture);
   }
 }
 
@@ -336,8 +337,7 @@ void Painter::Fill(const Color& color, Blend blend, const Rect& area) {
 }
 
 void Painter::DrawTexture(const Texture& texture, const Rect& part, const Color& tint, Blend blend, const Rect& area) {
-  GraphicsDevice& d = GraphicsDevice::Get();
-  d.Quad(area, part, tint, d.Upload(texture), blend);
+  GraphicsDevice::Get().Quad(area, part, tint, &texture, blend);
 }
 
 void Painter::Brighten(float amount) {

@@ -114,6 +114,23 @@ TEST_F(GraphicsTest, EffectsWorkOnTheFinishedPicture) {
   EXPECT_NEAR(std::stoi(tinted.substr(4, 2), nullptr, 16), 102, 2);   // 0.8 x 0.5
 }
 
+struct Sheet : Component, CameraEffect {
+  COMPONENT(Sheet, Component);
+
+ public:
+  Texture texture{800, 800, std::vector<std::uint32_t>(800 * 800, 0xff0000ff)};
+  void OnCameraRendered(Painter& painter) override { painter.DrawTexture(texture, {1, 1, -1, -1}); }
+};
+FIELDS(Sheet);
+
+TEST_F(GraphicsTest, ALargeTextureCoversALargePicture) {
+  Screen::g_Width = 1280, Screen::g_Height = 720;
+  AddCamera({0, 0, -10}).Object().AddComponent<Sheet>();
+  auto picture = Graphics::Capture();
+  for (auto [x, y] : {std::pair(0, 0), {1279, 0}, {640, 360}, {0, 719}, {1279, 719}})
+    EXPECT_EQ(ColorAt(*picture, x, y), "ff0000") << x << " " << y;
+}
+
 TEST_F(GraphicsTest, ARendererOwnsWhatItChanges) {
   int color = PropertyId("_Color"), alpha = PropertyId("_Alpha");
   EXPECT_EQ(PropertyId("_Color"), color);
