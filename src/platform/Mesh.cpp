@@ -38,7 +38,7 @@ std::vector<int> Triangulate(std::span<const Vector2> polygon) {
       if (corner != 0) triangles.insert(triangles.end(), {ia, ib, ic});
       left.erase(left.begin() + static_cast<std::ptrdiff_t>(i % n));
       tried = 0;
-      if (i > 0) --i;
+      ++i;   // corners in turn: large triangles inside and small ones around are drawn faster than a fan of long ones
     } else {
       ++i;
       ++tried;
