@@ -1,11 +1,11 @@
-# For ./play and ./check: Build PRESET installs what is missing and builds.
+# For ./play and ./check: Build PRESET TARGET... installs what is missing and builds.
 
 Packages=(g++ cmake ninja-build ccache pkg-config libsdl2-dev libsdl2-image-dev libsdl2-ttf-dev libbox2d-dev
           nlohmann-json3-dev libgtest-dev libgmock-dev)
 
 Install() {
   local installed missing=() package sudo=
-  installed=" $(dpkg-query -W -f='${db:Status-Status}:${Package} ' "${Packages[@]}" 2>/dev/null) "
+  installed=" $(dpkg-query -W -f='${db:Status-Status}:${Package} ' "${Packages[@]}" 2>/dev/null || true) "
   for package in "${Packages[@]}"; do
     [[ $installed == *" installed:$package "* ]] || missing+=("$package")
   done
@@ -20,5 +20,5 @@ Install() {
 Build() {
   Install
   [ -f "build/$1/CMakeCache.txt" ] && [ -f "build/$1/build.ninja" ] || cmake --preset "$1"
-  cmake --build --preset "$1"
+  cmake --build --preset "$1" --target "${@:2}"
 }
