@@ -90,7 +90,6 @@ TEST_F(TimerTest, BlendReportsEveryNewColourUntilTheTarget) {
 }
 
 TEST_F(TimerTest, TheGameRunsWhileTimePassesAndNoPauseMenuIsOpen) {
-  Utils::DeltaTime = 0;
   EXPECT_FALSE(Utils::IsGameRunning());
   Utils::DeltaTime = 0.01f;
   EXPECT_TRUE(Utils::IsGameRunning());

@@ -1,0 +1,30 @@
+// Every test begins with the same process-wide state, whichever ran before it.
+
+#include <gtest/gtest.h>
+
+#include "core/GameLayers.h"
+#include "core/Utils.h"
+#include "platform/Layers.h"
+#include "platform/Random.h"
+#include "platform/World.h"
+
+namespace {
+
+class FreshState : public testing::EmptyTestEventListener {
+  void OnTestStart(const testing::TestInfo&) override {
+    platform::World::Reset();
+    platform::Layers::Reset();
+    Talvo::NameGameLayers();
+    platform::Random::Shared().Seed(1);
+    Talvo::Utils::Time = Talvo::Utils::UnscaledTime = Talvo::Utils::DeltaTime = Talvo::Utils::UnscaledDeltaTime = 0;
+    Talvo::Utils::MainCharacterPosition = {};
+    Talvo::Utils::IsPauseMenuActive = false;
+  }
+};
+
+[[maybe_unused]] const bool s_Listening = [] {
+  testing::UnitTest::GetInstance()->listeners().Append(new FreshState);   // the list owns it
+  return true;
+}();
+
+}  // namespace
