@@ -71,6 +71,7 @@ void BezierCurve::SetLinearSpeed(bool linearSpeed) {
 void BezierCurve::OnCreate() {
   if (points.empty())
     for (BezierPoint* point : Object().GetAllInChildren<BezierPoint>(true)) points.push_back(point);
+  std::erase(points, nullptr);   // references of level data that lead nowhere
   for (const Ref<BezierPoint>& point : points) point->_curve = this;
   Refresh();
 }

@@ -134,7 +134,8 @@ float InterpolateComponent(float from, float to, float& elapsedTime, float delta
 
 Vector3 SmoothStepVector3(const Vector3& from, const Vector3& to, float& elapsedTime, float deltaTime,
                           float transitionTime) {
-  return SmoothStepVector3(from, to, InterpolateComponent(0, 1, elapsedTime, deltaTime, transitionTime));
+  float u = InterpolateComponent(0, 1, elapsedTime, deltaTime, transitionTime);   // smooth already
+  return from * (1 - u) + to * u;
 }
 
 Vector2 SmoothStepVector2(Vector2 from, Vector2 to, float& elapsedTime, float deltaTime, float transitionTime) {

@@ -69,6 +69,7 @@ TEST(BezierCurve, EqualStepsOfABentCurveCoverEqualDistances) {
 
 TEST(BezierCurve, CurvesWithoutLengthStayWhereTheyAre) {
   ExpectNear(MakeCurve("", {}).GetPointAt(0.5f), {100, 0});
+  ExpectNear(MakeCurve(R"(, "points": [null])", {}).GetPointAt(0.5f), {100, 0});
   BezierCurve& curve = MakeCurve("", {Second, Second, Second});
   ExpectNear(curve.GetPointAt(0.5f), {110, 0});
   EXPECT_EQ(curve.GetRatioFromPosition({3, 3}), 0);

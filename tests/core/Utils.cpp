@@ -50,7 +50,7 @@ TEST(Utils, SmoothSteps) {
   EXPECT_EQ(elapsed, 0.5f);
   EXPECT_EQ(Utils::InterpolateComponent(2, 6, elapsed, 0.5f, 4), 2 * (1 - 0.15625f) + 6 * 0.15625f);
   EXPECT_EQ(elapsed, 1);
-  ExpectNear(Utils::SmoothStepVector3({0, 0, 0}, {2, 4, 6}, elapsed, 1, 4), {1, 2, 3});
+  ExpectNear(Utils::SmoothStepVector3({0, 0, 0}, {32, 0, 64}, elapsed, 0, 4), {5, 0, 10});
   ExpectNear(Utils::SmoothStepVector3({0, 0, 0}, {2, 4, 6}, elapsed, 9, 4), {2, 4, 6});
   EXPECT_EQ(elapsed, 4);
   Vector2 each;
