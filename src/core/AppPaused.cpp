@@ -1,12 +1,16 @@
 #include "core/AppPaused.h"
 
 #include "platform/Clock.h"
+#include "platform/SoundEngine.h"
 
 namespace Talvo {
 
 FIELDS(AppPaused);
 
 void AppPaused::OnFocus(bool focused) {
+  if (focused) SoundEngine::Wakeup();
+  else SoundEngine::Suspend();
+
   if (focused) {
     Clock::SetTimeScale(previousTimeScale == -1 ? 1 : previousTimeScale);
     previousTimeScale = -1;

@@ -1,5 +1,5 @@
 #pragma once
-// Game time stands still while the application is in the background.
+// Game time and sounds stand still while the application is in the background.
 
 #include "core/Game.h"
 

@@ -66,7 +66,8 @@ void MorvSceneLoadManager::OnCreate() {
   if (!BecomeInstance()) return;
   auto self = Ref<MorvSceneLoadManager>(this);
   Scenes::OnUnloaded([self](Scene& scene) {
-    if (self) self->UnloadAssetsIfNecessary(scene.Path());
+    const bool isComingBack = Scenes::ByPath(scene.Path()) != &scene;   // a new copy is on its way in already
+    if (self && !isComingBack) self->UnloadAssetsIfNecessary(scene.Path());
   });
   Memory::OnLow([self] {
     if (self) self->CollectMemory();

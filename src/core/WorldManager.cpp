@@ -168,6 +168,7 @@ Routine WorldManager::LoadRoutine(std::string path, bool activate, Scenes::Mode 
   std::shared_ptr<SceneLoad> operation = Scenes::LoadAsync(path, mode);
   if (!operation) {
     std::erase(m_DeserializedLoadedScenes, path);   // the game does not wait for a scene that it has not
+    if (assets) assets->UnloadAssetsIfNecessary(path);
     co_return;
   }
   operation->allowActivation = activate;
@@ -186,6 +187,7 @@ void WorldManager::ActivateScene(const std::string& path) {
 
 void WorldManager::UnloadSceneAsync(const std::string& path) {
   std::erase_if(m_PreloadingScenes, [&](auto& p) { return SamePath(p, path); });
+  std::erase(m_DeserializedLoadedScenes, path);   // the save game being opened waits for it no longer
   Loading* pending = FindLoading(path);
   if (IsLoaded(path)) {
     std::erase(m_LoadedScenes, path);

@@ -8,6 +8,7 @@
 #include "core/MorvSceneLoadManager.h"
 #include "core/MorvSpriteAtlasManager.h"
 #include "core/Utils.h"
+#include "core/WorldManager.h"
 #include "platform/Collider.h"
 #include "platform/Texture.h"
 
@@ -176,6 +177,30 @@ TEST_F(AssetsTest, TheAtlasesOfABundleStayWhileOneOfItsScenesDoes) {
   EXPECT_TRUE(Preload("Forest"));
   EXPECT_EQ(log.size(), 2u);
   EXPECT_FALSE(scenes->SceneShouldPreloadAssets("Assets/Scenes/World/AdditiveMainHub_FinalBoss.oskel"));
+}
+
+TEST_F(AssetsTest, ASceneThatComesBackWhileItGoesKeepsItsAtlases) {
+  WriteScene("Boot", "[]");
+  WriteScene("Desert", R"([{"name": "Ground"}])");
+  Scenes::Load("Boot");
+  ASSERT_TRUE(Preload("Desert"));
+  auto leave = [] { return Scenes::UnloadAsync(*Scenes::ByPath(Desert)); };
+  Scenes::Load(Desert);
+  ASSERT_TRUE(leave());
+  auto comingBack = Scenes::LoadAsync(Desert);
+  ASSERT_TRUE(FramesUntil([&] { return comingBack->IsDone(); }));
+  Frames(3);
+  EXPECT_TRUE(HasDesertAtlases());
+  ASSERT_TRUE(leave());
+  Frames(3);
+  EXPECT_FALSE(HasDesertAtlases());
+}
+
+TEST_F(AssetsTest, ASceneWithoutAFileLeavesNoAtlasesBehind) {
+  World::Create("World").AddComponent<WorldManager>().LoadAsyncScene(Desert, true);
+  ASSERT_TRUE(FramesUntil([&] { return !log.empty(); }));
+  EXPECT_THAT(log, ElementsAre(HasSubstr("Desert.oskel")));
+  EXPECT_FALSE(HasDesertAtlases());
 }
 
 TEST_F(AssetsTest, ASpriteHasItsAtlasBroughtWhenItIsToBeSeen) {

@@ -7,6 +7,7 @@
 #include "core/ObjectLife.h"
 #include "platform/Clock.h"
 #include "platform/Screen.h"
+#include "platform/SoundEngine.h"
 
 using namespace Talvo;
 
@@ -44,6 +45,16 @@ TEST_F(DeviceTest, GameTimeStandsStillInTheBackgroundAndComesBackAsItWas) {
   }
   World::SetFocus(true);
   EXPECT_EQ(Clock::TimeScale(), 1);
+
+  bool isHeard = false;
+  Component& app = *World::Find<AppPaused>();
+  SoundEngine::Post(1, app.Object(), {SoundCallback::Duration, &app, [&](SoundCallback::Kind) { isHeard = true; }});
+  World::SetFocus(false);
+  Frames(3);
+  EXPECT_FALSE(isHeard);
+  World::SetFocus(true);
+  Frames(1);
+  EXPECT_TRUE(isHeard);
 }
 
 TEST_F(DeviceTest, LevelObjectsEndAndSwitchAsTheirComponentsSay) {

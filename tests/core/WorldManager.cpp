@@ -128,6 +128,11 @@ TEST_F(WorldManagerTest, TheSaveGameReopensTheScenesAndAResetEndsThem) {
   for (SceneID scene : {SceneID::Desert, SceneID::Forest, SceneID::Tower})
     EXPECT_EQ(world->GetSceneState(scene), SceneState::Activated);
   EXPECT_THAT(log, testing::Contains(HasSubstr("Nowhere")));
+
+  // Nor one that the girl leaves behind while the game opens.
+  world->UnloadSceneAsync(SceneID::Tower);
+  ASSERT_TRUE(Becomes(SceneID::Tower, SceneState::Invalid));
+  EXPECT_TRUE(world->IsSectionReady(SectionType::Progress));
 }
 
 TEST_F(WorldManagerTest, ASingleLoadForgetsTheScenesThatItReplaces) {
