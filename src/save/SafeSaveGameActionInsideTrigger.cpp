@@ -36,8 +36,8 @@ void SafeSaveGameActionInsideTrigger::OnUpdate() {
   // Safe it is already.
   if (Action.Action == SaveGameActionWrapper::SaveAction::SafeSaveProgress)
     Action.Action = SaveGameActionWrapper::SaveAction::SaveProgress;
-  m_Triggered = TriggerOnce;
   Action.DoAction();
+  m_Triggered = TriggerOnce;
   SetEnabled(false);
 }
 

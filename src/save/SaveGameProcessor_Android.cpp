@@ -43,10 +43,8 @@ void SaveGameProcessor_Android::Initialise(bool needNewThread) {
         std::make_shared<SaveFile>(GetSaveFolderPath() + "/" + row.name + "." + FileExt);
 }
 
-// A load is short, and the game goes on in the same frame each time.
 void SaveGameProcessor_Android::Update() {
-  if (m_DiskJob.Operation != SaveGameAction::Save || !Clock::g_IsRealTime)
-    m_DiskJob.State.wait(SaveGameActionState::Processing);
+  if (!Clock::g_IsRealTime) m_DiskJob.State.wait(SaveGameActionState::Processing);
 }
 
 void SaveGameProcessor_Android::Terminate() {

@@ -2,7 +2,7 @@
 
 namespace Talvo {
 
-FIELDS(SwitchedGroup, m_ObjectToSwitch, m_isVisible);
+FIELDS(SwitchedGroup, m_ObjectToSwitch);
 
 void SwitchedGroup::SetVisible(bool visible) {
   m_isVisible = visible;
