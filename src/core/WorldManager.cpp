@@ -138,6 +138,13 @@ void WorldManager::LoadAsyncScene(const std::string& path, bool activate, Scenes
 }
 
 Routine WorldManager::LoadRoutine(std::string path, bool activate, Scenes::Mode mode) {
+  // Back before it had gone: it stays.
+  auto leaving = std::find_if(m_ScenesToUnload.begin(), m_ScenesToUnload.end(), [&](auto& l) { return SamePath(l, path); });
+  if (leaving != m_ScenesToUnload.end()) {
+    m_LoadingScenes.push_back(std::move(*leaving));
+    m_ScenesToUnload.erase(leaving);
+    co_return;
+  }
   if (IsLoaded(path)) co_return;
 
   MorvSceneLoadManager* assets = MorvSceneLoadManager::Instance();
@@ -155,13 +162,6 @@ Routine WorldManager::LoadRoutine(std::string path, bool activate, Scenes::Mode 
 
   if (Loading* pending = FindLoading(path)) {
     if (!pending->operation->allowActivation) pending->operation->allowActivation = activate;
-    co_return;
-  }
-  // Back before it had gone: it stays.
-  auto leaving = std::find_if(m_ScenesToUnload.begin(), m_ScenesToUnload.end(), [&](auto& l) { return SamePath(l, path); });
-  if (leaving != m_ScenesToUnload.end()) {
-    m_LoadingScenes.push_back(std::move(*leaving));
-    m_ScenesToUnload.erase(leaving);
     co_return;
   }
 

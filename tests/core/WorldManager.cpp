@@ -100,6 +100,14 @@ TEST_F(WorldManagerTest, ASceneThatIsWantedAgainBeforeItWentStays) {
   Frames(5);
   EXPECT_EQ(world->GetSceneState(SceneID::Desert), SceneState::Activated);
   EXPECT_EQ(Scenes::Count(), 2);
+
+  // Also in the moment in which it is there and about to go.
+  world->LoadAsyncScene(SceneID::Forest, true);
+  world->UnloadSceneAsync(SceneID::Forest);
+  Scenes::OnLoaded([this](Scene&) { world->LoadAsyncScene(SceneID::Forest, true); });
+  ASSERT_TRUE(Becomes(SceneID::Forest, SceneState::Activated));
+  Frames(5);
+  EXPECT_EQ(world->GetSceneState(SceneID::Forest), SceneState::Activated);
 }
 
 TEST_F(WorldManagerTest, TheSaveGameReopensTheScenesAndAResetEndsThem) {
