@@ -69,7 +69,7 @@ void CustomInputManager::OnDestroy() { InputPlayer::Get().joystickListeners.Remo
 
 void CustomInputManager::OnJoystickConnected(Joystick& joystick) {
   if (joystick.hardwareTypeId.empty()) return InputPlayer::Get().Remove(joystick);
-  SetActiveInputMap(m_CurrentInputMap);
+  if (allowInputMapChanges) SetActiveInputMap(m_CurrentInputMap);   // else the map to go back to would be lost
   Rumble.UpdateSettings(ControllerType::None);
 }
 

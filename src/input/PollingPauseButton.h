@@ -14,7 +14,6 @@ class PollingPauseButton : public PollingButton {
   void Show();        // a fade-out turns round where it stands
   void Hide();
   void FastHide();    // at once
-  TouchButtonState State() const { return state; }
 
   void OnUpdate() override;
 

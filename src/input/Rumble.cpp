@@ -25,12 +25,14 @@ void RumbleSettings::Execute() const {
 
 void CustomInputManager::StartRumble(int level, float duration, RumblePriority priority) {
   const ConfigurationManager* settings = MainManager::ConfigurationManager();
-  if (level < 0 || level >= static_cast<int>(Rumble.CurrentSettings.size()) || (settings && !settings->PadVibration)) return;
+  if (settings && !settings->PadVibration) return;
+  if (level < 0 || level >= static_cast<int>(Rumble.CurrentSettings.size())) return;
   if (priority < CurrentRumblePriority()) return;
   m_CurrentRumblePriority = priority;
   float motorLevel = Rumble.CurrentSettings[static_cast<std::size_t>(level)];
   for (const auto& joystick : InputPlayer::Get().joysticks)
-    for (int motor = 0; motor < Min(joystick->motors, 2); ++motor) joystick->Vibrate(motor, motorLevel, Max(duration, 0.0f));
+    for (int motor = 0; motor < Min(joystick->motors, 2); ++motor)
+      joystick->Vibrate(motor, motorLevel, Max(duration, 0.0f));
 }
 
 void CustomInputManager::StartRumbleWithDelay(int level, float duration, RumblePriority priority) {

@@ -11,8 +11,9 @@ ENUM_TABLE(ControllerType, None = 0, Xbox = 1, PS4 = 2, Switch = 3, Count = 4);
 ENUM_TABLE(RumblePriority, Low = 0, Medium = 1, High = 2);
 
 struct Rumble {
-  std::vector<float> PS4Settings{0.25f, 0.5f, 0.75f, 1}, SwitchSettings{0.2f, 0.4f, 0.6f, 0.8f},
-      XboxSettings{0.25f, 0.5f, 0.75f, 1};          // level of the motors, 0..1
+  // Of the motors, 0..1. Level 0 is a soft landing, 10 the hardest blow.
+  std::vector<float> XboxSettings{0.12f, 0.2f, 0.28f, 0.36f, 0.45f, 0.54f, 0.63f, 0.72f, 0.81f, 0.9f, 1};
+  std::vector<float> PS4Settings = XboxSettings, SwitchSettings = XboxSettings;
   float PS4Delay = 0, SwitchDelay = 0.1f, XboxDelay = 0;   // seconds before a delayed request
   RECORD(Rumble);
 

@@ -59,6 +59,7 @@ TEST_F(InputManager, MapsAreRememberedWhileAPopupHoldsTheInput) {
     return input->IsMobileGameplay ? InputMaps::InGame : input->canShowScreenShotIcon ? InputMaps::Menu : InputMaps::None;
   };
   input->DisableInputMapButStoreChanges();
+  InputPlayer::Get().Connect(std::make_shared<Pad>());
   EXPECT_EQ(map(), InputMaps::None);
   input->RevertInputMap();
   EXPECT_EQ(map(), InputMaps::InGame);
@@ -132,6 +133,11 @@ TEST_F(InputManager, StrongerRumblesAreNotInterrupted) {
   EXPECT_EQ(input->GetRumbleIntensity(), -1);
   auto pad = std::make_shared<Pad>();
   InputPlayer::Get().Connect(pad);
+  for (int level = 0; level <= 10; ++level) {
+    float weaker = pad->level;
+    input->StartRumble(level, 1, Priority::Low);
+    EXPECT_GT(pad->level, weaker);
+  }
   input->StartRumble(1, 2, Priority::High);
   float strong = pad->level;
   EXPECT_GT(strong, 0);
