@@ -70,6 +70,7 @@ class Component : public Entity {
 
 template <class T>
 T* SceneObject::As(Component* component) {
+  if (component->m_Doomed) return nullptr;
   if constexpr (std::is_base_of_v<Component, T>)
     return component->Type().IsA(T::StaticType()) ? static_cast<T*>(component) : nullptr;
   else

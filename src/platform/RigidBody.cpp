@@ -374,14 +374,20 @@ void RigidBody::OnDisable() {
   Reattach();
 }
 
-void RigidBody::Reattach() {
-  Object().VisitChildren<Collider>(true, [](Collider& collider) { PhysicsSpace::Update(collider); });
+// Also those that are about to be destroyed: they must not keep a body that is gone.
+template <class F>
+static void ForEachCollider(const SceneObject& object, const F& f) {
+  for (const ComponentPtr& component : object.Components())
+    if (component->Type().IsA(Collider::StaticType())) f(static_cast<Collider&>(*component));
+  for (const SceneObject* child : object.Children()) ForEachCollider(*child, f);
 }
+
+void RigidBody::Reattach() { ForEachCollider(Object(), PhysicsSpace::Update); }
 
 void RigidBody::SetBodyType(BodyType type) {
   m_BodyType = type;
   m_IsChanged = true;
-  Object().VisitChildren<Collider>(true, [](Collider& collider) { PhysicsSpace::MarkMoved(collider); });
+  ForEachCollider(Object(), PhysicsSpace::MarkMoved);
 }
 
 void RigidBody::SetSimulated(bool simulated) {

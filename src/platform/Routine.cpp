@@ -80,7 +80,9 @@ void RoutineRunner::Continue(bool endOfFrame) {
   auto& runs = Runs();
   for (std::size_t i = 0, n = runs.size(); i < n; ++i) {
     Run& run = *runs[i];
-    if (run.stopped || run.running || (run.wait.kind == RoutineWait::Kind::EndOfFrame) != endOfFrame) continue;
+    if (run.stopped || run.running || run.owner->IsDoomed() ||
+        (run.wait.kind == RoutineWait::Kind::EndOfFrame) != endOfFrame)
+      continue;
     bool due = true;
     switch (run.wait.kind) {
       case RoutineWait::Kind::NextFrame: due = run.since < Clock::FrameCount(); break;

@@ -72,8 +72,8 @@ void Runtime::ComponentList::Remove(const Component& component) {
   auto it = sorted ? std::lower_bound(entries.begin(), entries.end(), component.m_Serial,
                                       [](const Entry& e, std::uint64_t serial) { return e.serial < serial; })
                    : entries.begin();
-  for (; it != entries.end(); ++it) {
-    if (it->component != &component) continue;
+  for (; it != entries.end() && (!sorted || it->serial == component.m_Serial); ++it) {
+    if (it->component != &component) continue;   // the gap of an earlier stay
     it->component = nullptr;
     gaps = true;
     return;
@@ -187,8 +187,10 @@ class CopiedEntities : public CopyMap {
 SceneObject* Runtime::Copy(const SceneObject& original, SceneObject* parent, Scene* scene) {
   CopiedEntities map;
   std::vector<std::pair<const Component*, Component*>> components;
-  auto copy = [&](auto& self, const SceneObject& from, SceneObject* under) -> SceneObject* {
+  SceneObject* result = nullptr;
+  auto copy = [&](auto& self, const SceneObject& from, SceneObject* under) -> void {
     SceneObject* to = NewObject(from.name, under, scene);
+    if (!result) result = to;
     to->tag = from.tag;
     to->m_Layer = from.m_Layer;
     to->m_ActiveSelf = from.m_ActiveSelf;
@@ -203,11 +205,10 @@ SceneObject* Runtime::Copy(const SceneObject& original, SceneObject* parent, Sce
       map.copies.emplace(c.get(), made);
       components.emplace_back(c.get(), made);
     }
-    for (const SceneObject* child : from.m_Children)
-      if (!child->m_Doomed) self(self, *child, to);
-    return to;
+    for (std::size_t i = 0; i < from.m_Children.size(); ++i)   // the copy may stand among them
+      if (from.m_Children[i] != result && !from.m_Children[i]->m_Doomed) self(self, *from.m_Children[i], to);
   };
-  SceneObject* result = copy(copy, original, parent);
+  copy(copy, original, parent);
   for (auto [from, to] : components) from->Type().Copy(to, from, map);
   return result;
 }
@@ -255,7 +256,8 @@ void Runtime::Create(Component& c) {
 void Runtime::SwitchOn(Component& c) {
   if (c.m_SwitchedOn || c.m_Life != Component::Life::Created || c.m_Doomed || c.m_Object->m_Doomed) return;
   c.m_SwitchedOn = true;
-  if (c.m_Started) AddToSteps(c);
+  AddToSteps(c, false);
+  if (c.m_Started) AddToSteps(c, true);
   else m_NewComponents.push_back(&c);
   Guarded("OnEnable", c, [&] { c.OnEnable(); });
 }
@@ -263,7 +265,7 @@ void Runtime::SwitchOn(Component& c) {
 void Runtime::SwitchOff(Component& c) {
   if (!c.m_SwitchedOn) return;
   c.m_SwitchedOn = false;
-  if (c.m_Started) RemoveFromSteps(c);
+  RemoveFromSteps(c);
   Guarded("OnDisable", c, [&] { c.OnDisable(); });
 }
 
@@ -278,6 +280,7 @@ void Runtime::Deactivate(SceneObject& object) {
   Batch batch;
   MarkInactive(object, batch.list);
   for (Component* c : batch.list) {
+    if (c->m_Object->m_Active) continue;   // an earlier callback has activated it again
     SwitchOff(*c);
     if (!c->m_Object->m_Active) StopRoutines(*c);
   }
@@ -304,10 +307,12 @@ void Runtime::SetEnabled(Component& c, bool enabled) {
   else if (c.m_Object->m_Active) SwitchOn(c);
 }
 
-void Runtime::AddToSteps(Component& c) {
+// Animations do not wait for the start: what was made in this frame is drawn the way it was asked to look.
+void Runtime::AddToSteps(Component& c, bool thatNeedStart) {
   TypeSlot& slot = Slot(c);
   for (int kind = 0; kind < static_cast<int>(StepKind::Count); ++kind)
-    if (slot.type->component->steps[kind]) slot.steps[kind].Add(c);
+    if (slot.type->component->steps[kind] && thatNeedStart == (kind != static_cast<int>(StepKind::Animate)))
+      slot.steps[kind].Add(c);
 }
 
 void Runtime::RemoveFromSteps(Component& c) {
@@ -325,7 +330,7 @@ void Runtime::Doom(SceneObject& object) {
   auto mark = [this](auto& self, SceneObject& o) -> void {
     o.m_Doomed = true;
     for (const ComponentPtr& c : o.m_Components)
-      if (c->m_SwitchedOn && c->m_Started) RemoveFromSteps(*c);
+      if (c->m_SwitchedOn) RemoveFromSteps(*c);
     for (SceneObject* child : o.m_Children) self(self, *child);
   };
   mark(mark, object);
@@ -334,26 +339,26 @@ void Runtime::Doom(SceneObject& object) {
 void Runtime::Doom(Component& c) {
   if (c.m_Doomed || c.m_Object->m_Doomed) return;
   c.m_Doomed = true;
-  if (c.m_SwitchedOn && c.m_Started) RemoveFromSteps(c);
+  if (c.m_SwitchedOn) RemoveFromSteps(c);
   m_DoomedComponents.push_back(&c);
 }
 
 void Runtime::End(SceneObject& object) {
   auto each = [&](auto& self, SceneObject& o, auto&& f) -> void {
+    o.m_Doomed = true;   // what was moved here since cannot leave any more
     for (std::size_t i = 0; i < o.m_Components.size(); ++i) f(*o.m_Components[i]);
     for (std::size_t i = 0; i < o.m_Children.size(); ++i) self(self, *o.m_Children[i], f);
   };
   Batch batch;
   MarkInactive(object, batch.list);
-  for (Component* c : batch.list) {
-    c->m_Started = false;   // its steps ended when it was doomed
-    SwitchOff(*c);
-    StopRoutines(*c);
-  }
+  for (Component* c : batch.list) SwitchOff(*c);
   each(each, object, [](Component& c) {
     if (c.m_Life == Component::Life::Created) Guarded("OnDestroy", c, [&] { c.OnDestroy(); });
   });
-  each(each, object, [this](Component& c) { Slot(c).all.Remove(c); });
+  each(each, object, [this](Component& c) {
+    StopRoutines(c);   // also those that the last callbacks started
+    Slot(c).all.Remove(c);
+  });
 }
 
 void Runtime::EndLifeBelow(SceneObject& object) {
@@ -366,25 +371,25 @@ void Runtime::EndLifeBelow(SceneObject& object) {
 
 void Runtime::DestroyDoomed() {
   // Callbacks of the dying may doom more.
-  for (std::size_t i = 0; i < m_DoomedComponents.size(); ++i) {
-    Component& c = *m_DoomedComponents[i];
-    if (c.m_Object->m_Doomed) continue;   // goes with its object
-    c.m_Started = false;
-    SwitchOff(c);
-    StopRoutines(c);
-    if (c.m_Life == Component::Life::Created) Guarded("OnDestroy", c, [&] { c.OnDestroy(); });
-    Slot(c).all.Remove(c);
-    c.EndLife();
-    std::erase(m_NewComponents, &c);
-    auto& siblings = c.m_Object->m_Components;
-    auto it = std::find_if(siblings.begin(), siblings.end(), [&](const ComponentPtr& p) { return p.get() == &c; });
-    m_Graves.push_back({nullptr, std::move(*it), m_PhysicsSteps});
-    siblings.erase(it);
-  }
-  m_DoomedComponents.clear();
-  if (!m_DoomedObjects.empty()) {
+  while (!m_DoomedComponents.empty() || !m_DoomedObjects.empty()) {
+    for (std::size_t i = 0; i < m_DoomedComponents.size(); ++i) {
+      Component& c = *m_DoomedComponents[i];
+      if (c.m_Object->m_Doomed) continue;   // goes with its object
+      SwitchOff(c);
+      if (c.m_Life == Component::Life::Created) Guarded("OnDestroy", c, [&] { c.OnDestroy(); });
+      StopRoutines(c);
+      Slot(c).all.Remove(c);
+      c.EndLife();
+      std::erase(m_NewComponents, &c);
+      auto& siblings = c.m_Object->m_Components;
+      auto it = std::find_if(siblings.begin(), siblings.end(), [&](const ComponentPtr& p) { return p.get() == &c; });
+      m_Graves.push_back({nullptr, std::move(*it), m_PhysicsSteps});
+      siblings.erase(it);
+    }
+    m_DoomedComponents.clear();
     for (std::size_t i = 0; i < m_DoomedObjects.size(); ++i) {
       SceneObject& object = *m_DoomedObjects[i];
+      if (!object.m_Scene) continue;   // it ended with one above it
       End(object);
       Unlink(object);
       EndLifeBelow(object);
@@ -433,7 +438,7 @@ void Runtime::StartNew() {
     for (Component* c : m_Starting) {
       if (!c->m_SwitchedOn || c->m_Started || c->m_Doomed || c->m_Object->m_Doomed) continue;
       c->m_Started = true;
-      AddToSteps(*c);
+      AddToSteps(*c, true);
       Guarded("OnStart", *c, [&] { c->OnStart(); });
     }
     m_Starting.clear();

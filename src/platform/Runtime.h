@@ -64,6 +64,7 @@ class Runtime {
   bool IsUnloading(const Scene& scene) const { return scene.m_State == Scene::State::Unloading; }
   void ForgetRoots(Scene& scene) { scene.m_Roots.clear(); }
 
+  static bool IsDoomedAlone(const Component& component) { return component.m_Doomed; }
   static std::uint64_t Serial(const Component& component) { return component.m_Serial; }
 
  private:
@@ -98,7 +99,7 @@ class Runtime {
   void Create(Component& component);
   void SwitchOn(Component& component);
   void SwitchOff(Component& component);
-  void AddToSteps(Component& component);
+  void AddToSteps(Component& component, bool thatNeedStart);
   void RemoveFromSteps(Component& component);
   void MarkActive(SceneObject& object, std::vector<Component*>& changed);
   void MarkInactive(SceneObject& object, std::vector<Component*>& changed);

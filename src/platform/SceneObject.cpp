@@ -16,7 +16,7 @@ void SceneObject::SetLayer(int layer) {
 }
 
 void SceneObject::SetParent(SceneObject* parent, bool keepWorldPose) {
-  if (parent == m_Parent || (parent && parent->IsChildOf(*this))) return;
+  if (m_Doomed || parent == m_Parent || (parent && parent->IsChildOf(*this))) return;
   Runtime& runtime = Runtime::Get();
   Vector3 position = Position(), scale = WorldScale();
   Quaternion rotation = Rotation();
@@ -33,14 +33,14 @@ void SceneObject::SetParent(SceneObject* parent, bool keepWorldPose) {
 
 SceneObject* SceneObject::Child(std::string_view childName) const {
   for (SceneObject* child : m_Children)
-    if (child->name == childName) return child;
+    if (child->name == childName && Finds(*child)) return child;
   return nullptr;
 }
 
 SceneObject* SceneObject::FindInHierarchy(std::string_view objectName) {
   if (name == objectName) return this;
   for (SceneObject* child : m_Children)
-    if (SceneObject* found = child->FindInHierarchy(objectName)) return found;
+    if (SceneObject* found = Finds(*child) ? child->FindInHierarchy(objectName) : nullptr) return found;
   return nullptr;
 }
 

@@ -35,7 +35,8 @@ class SceneObject final : public Entity, public Transform {
   bool IsDoomed() const { return m_Doomed; }   // its destruction was asked for
 
   SceneObject* Parent() const { return m_Parent; }
-  void SetParent(SceneObject* parent, bool keepWorldPose = true);   // none: a root of the active scene
+  // None: a root of the active scene. What is to be destroyed stays where it is.
+  void SetParent(SceneObject* parent, bool keepWorldPose = true);
   const std::vector<SceneObject*>& Children() const { return m_Children; }
   SceneObject* Child(std::string_view childName) const;             // direct children
   SceneObject* FindInHierarchy(std::string_view objectName);        // itself and all below, inactive ones too
@@ -48,7 +49,7 @@ class SceneObject final : public Entity, public Transform {
   T& AddComponent() { return static_cast<T&>(AddComponent(T::StaticType())); }
   Component& AddComponent(const TypeInfo& type);
 
-  // By class, base class or interface; disabled components count.
+  // By class, base class or interface; disabled components count, destroyed ones do not.
   template <class T>
   T* GetComponent() const {
     for (const ComponentPtr& c : m_Components)
@@ -61,7 +62,7 @@ class SceneObject final : public Entity, public Transform {
     if (!includeInactive && !m_Active) return nullptr;
     if (T* found = GetComponent<T>()) return found;
     for (SceneObject* child : m_Children)
-      if (T* found = child->GetInChildren<T>(includeInactive)) return found;
+      if (T* found = Finds(*child) ? child->GetInChildren<T>(includeInactive) : nullptr) return found;
     return nullptr;
   }
   template <class T>
@@ -75,7 +76,8 @@ class SceneObject final : public Entity, public Transform {
     if (!includeInactive && !m_Active) return;
     for (const ComponentPtr& c : m_Components)
       if (T* found = As<T>(c.get())) f(*found);
-    for (SceneObject* child : m_Children) child->VisitChildren<T>(includeInactive, f);
+    for (SceneObject* child : m_Children)
+      if (Finds(*child)) child->VisitChildren<T>(includeInactive, f);
   }
   template <class T>
   T* GetInParents() const {
@@ -102,6 +104,9 @@ class SceneObject final : public Entity, public Transform {
 
   Scene* m_Scene = nullptr;
   SceneObject* m_Parent = nullptr;
+  // Of the living, what is to be destroyed is no longer found; the dying find each other to the end.
+  bool Finds(const SceneObject& child) const { return m_Doomed || !child.m_Doomed; }
+
   std::vector<SceneObject*> m_Children;
   std::vector<ComponentPtr> m_Components;
   int m_Layer = 0;

@@ -47,7 +47,7 @@ void RunDelayed() {
   for (std::size_t i = 0, n = s_Delayed.size(); i < n; ++i) {
     if (!s_Delayed[i].call || s_Delayed[i].due > Clock::Time()) continue;
     auto call = std::exchange(s_Delayed[i].call, nullptr);
-    if (Component* owner = s_Delayed[i].owner) Guarded("a delayed call", *owner, call);
+    if (Component* owner = s_Delayed[i].owner; owner && !owner->IsDoomed()) Guarded("a delayed call", *owner, call);
   }
   std::erase_if(s_Delayed, [](const Delayed& d) { return !d.call || !d.owner; });
 }
@@ -106,6 +106,7 @@ void Destroy(Component& component) { Runtime::Get().Doom(component); }
 
 void KeepAcrossLoads(SceneObject& object) {
   Runtime& runtime = Runtime::Get();
+  if (object.IsDoomed()) return;
   object.SetParent(nullptr);
   if (object.GetScene() != &runtime.kept) runtime.Place(object, nullptr, &runtime.kept);
 }
@@ -175,5 +176,14 @@ void VisitComponents(const TypeInfo* type, bool (*fits)(Component&), const std::
   });
   std::sort(found.begin(), found.end(), [](auto* a, auto* b) { return Runtime::Serial(*a) < Runtime::Serial(*b); });
   for (Component* c : found) visitor(*c);
+}
+
+Component& InstantiateWith(const Component& original, SceneObject* parent) {
+  std::size_t index = 0;   // among the components that are copied
+  for (const ComponentPtr& c : original.Object().Components()) {
+    if (c.get() == &original) break;
+    index += !Runtime::IsDoomedAlone(*c);
+  }
+  return *World::Instantiate(original.Object(), parent).Components().at(index);
 }
 }  // namespace platform::detail

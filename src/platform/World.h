@@ -12,6 +12,7 @@
 namespace platform::detail {
 // Components of active objects by creation: of a type (none: any) that `fits` (none: all do).
 void VisitComponents(const TypeInfo* type, bool (*fits)(Component&), const std::function<void(Component&)>& visitor);
+Component& InstantiateWith(const Component& original, SceneObject* parent);   // its copy
 }
 
 namespace platform::World {
@@ -88,9 +89,7 @@ T* Find() {
 template <class T>
   requires std::is_base_of_v<Component, T>
 T& Instantiate(const T& original, SceneObject* parent) {
-  std::size_t i = 0;
-  while (original.Object().Components()[i].get() != &original) ++i;
-  return static_cast<T&>(*Instantiate(original.Object(), parent).Components()[i]);
+  return static_cast<T&>(platform::detail::InstantiateWith(original, parent));
 }
 
 }  // namespace platform::World

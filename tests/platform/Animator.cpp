@@ -95,6 +95,15 @@ TEST_F(AnimatorTest, PlayTakesEffectInTheAnimatorPhase) {
   World::Frame(0.1f);
   World::Frame(0.1f);
   ExpectAt("Jump", 0.5f);
+
+  Clock::SetTimeScale(1);
+  witness->onUpdate = [&] {   // made in this frame, seen as asked in this frame
+    witness->onUpdate = nullptr;
+    animator = &World::Instantiate(*animator);
+    animator->Play("Land", 0.5f);
+  };
+  World::Frame(0.1f);
+  ExpectAt("Land", 0.5f);
 }
 
 TEST_F(AnimatorTest, TimeRunsOnPastTheEndAndBackwards) {

@@ -39,6 +39,13 @@ class IListener {
   virtual ~IListener() = default;
 };
 
+struct Guard {
+  Ref<Component> Who;
+  int Rank = 0;
+  RECORD(Guard);
+};
+FIELDS(Guard, Who, Rank);
+
 class Recorder : public Component, public IListener {
   COMPONENT(Recorder, Component);
 
@@ -61,9 +68,10 @@ class Recorder : public Component, public IListener {
   std::vector<Lantern> lanterns;
   Ref<SceneObject> friendObject;
   std::vector<Ref<IListener>> listeners;
+  std::vector<Guard> guards;
   std::optional<int> maybe;
 };
-FIELDS(Recorder, label, lantern, lanterns, friendObject, listeners, maybe);
+FIELDS(Recorder, label, lantern, lanterns, friendObject, listeners, guards, maybe);
 OPERATIONS(Recorder, SetLabel);
 
 class Runtime : public testing::Test {
@@ -140,6 +148,49 @@ TEST_F(Runtime, ACallbackMayEndItsOwnComponentOrObject) {
     expected.insert(expected.end(), c.after.begin(), c.after.end());
     EXPECT_EQ(s_Calls, expected);
   }
+}
+
+TEST_F(Runtime, WhatStandsUnderTheDyingEndsWithIt) {
+  Recorder& parent = Make("parent");
+  Recorder& child = Make("child", &parent.Object());
+  Recorder& guest = Make("guest");
+  World::Destroy(child.Object());
+  World::Destroy(parent.Object());
+  child.Object().SetParent(nullptr);
+  World::KeepAcrossLoads(child.Object());
+  guest.Object().SetParent(&parent.Object());
+  World::Destroy(guest.Object());
+  Recorder& late = Make("late", &parent.Object());
+  Ref<Recorder> all[] = {&parent, &child, &guest, &late};
+  for (int i = 0; i < 3; ++i) Frame();
+  EXPECT_EQ(s_Calls.size(), 10u) << "the late one starts and is updated once; each is disabled and destroyed once";
+  for (const auto& r : all) EXPECT_FALSE(r);
+}
+
+TEST_F(Runtime, DestroyedComponentsAreNotFound) {
+  Recorder& old = Make("old");
+  Recorder& child = Make("child", &old.Object());
+  World::Destroy(old);
+  World::Destroy(child.Object());
+  EXPECT_EQ(old.Object().GetInChildren<Recorder>(true), nullptr);
+  EXPECT_EQ(old.Object().Child("child"), nullptr);
+  Recorder& next = old.Object().AddComponent<Recorder>();
+  next.label = "next";
+  EXPECT_EQ(old.GetComponent<Recorder>(), &next);
+  EXPECT_EQ(World::Instantiate(next).label, "next") << "a copy leaves out what is destroyed";
+}
+
+TEST_F(Runtime, CopiesLeadToThemselves) {
+  Recorder& r = Make("r");
+  Recorder& child = Make("child", &r.Object());
+  r.guards = {{&child, 1}, {nullptr, 2}};
+  SceneObject& copy = World::Instantiate(r.Object(), &child.Object());   // under a part of itself
+  Recorder* copied = copy.GetComponent<Recorder>();
+  ASSERT_EQ(copy.Children().size(), 1u);
+  ASSERT_EQ(copied->guards.size(), 2u);
+  EXPECT_EQ(copied->guards[0].Who, copy.Children()[0]->GetComponent<Recorder>());
+  EXPECT_EQ(copied->guards[1].Rank, 2);
+  EXPECT_TRUE(copy.Children()[0]->Children().empty());
 }
 
 TEST_F(Runtime, AnExceptionEndsOnlyItsCall) {
@@ -322,6 +373,30 @@ TEST_F(Runtime, RoutinesWaitNestAndEndWithTheirOwner) {
   EXPECT_THAT(seen, ElementsAre(20, 21));
   owner.Object().SetActive(false);
   EXPECT_FALSE(slow);
+
+  seen.clear();
+  RoutineHandle hidden = StartRoutine(owner, Count(seen, 3, 0));   // a direct call may reach an inactive object
+  World::Destroy(owner.Object());
+  Frame();
+  EXPECT_FALSE(hidden);
+  Frame();
+  EXPECT_THAT(seen, ElementsAre(30));
+}
+
+Routine StopItself(RoutineHandle& self, int& passed) {
+  co_await NextFrame();
+  self.Stop();
+  ++passed;
+  co_await NextFrame();
+  ++passed;
+}
+
+TEST_F(Runtime, ARoutineThatStopsItselfEndsAtItsNextWait) {
+  int passed = 0;
+  RoutineHandle self;
+  self = StartRoutine(Make("owner"), StopItself(self, passed));
+  for (int i = 0; i < 4; ++i) Frame();
+  EXPECT_EQ(passed, 1);
 }
 
 TEST_F(Runtime, DelayedCallsRunOnGameTimeAndDieWithTheirOwner) {
