@@ -4,6 +4,7 @@
 
 #include "core/GameLayers.h"
 #include "core/Utils.h"
+#include "platform/Clock.h"
 #include "platform/Layers.h"
 #include "platform/Random.h"
 #include "platform/World.h"
@@ -13,6 +14,7 @@ namespace {
 class FreshState : public testing::EmptyTestEventListener {
   void OnTestStart(const testing::TestInfo&) override {
     platform::World::Reset();
+    platform::Clock::g_IsRealTime = false;
     platform::Layers::Reset();
     Talvo::NameGameLayers();
     platform::Random::Shared().Seed(1);

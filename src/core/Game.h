@@ -2,7 +2,6 @@
 // The game's namespace, with the platform at hand. Every header of the game begins here.
 
 #include "platform/Log.h"
-#include "platform/Log.h"
 #include "platform/World.h"
 
 namespace Talvo {

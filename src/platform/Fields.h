@@ -101,7 +101,6 @@ class TypeInfo {
   const char* name = "";
   const TypeInfo* base = nullptr;
   std::vector<Field> fields;                 // of this class alone
-  std::vector<Operation> operations;
   detail::ComponentTraits* component = nullptr;   // none for records
   std::shared_ptr<VariantRecord> (*makeVariant)() = nullptr;   // none for other and for abstract types
 
@@ -117,7 +116,6 @@ class TypeInfo {
   void Read(void* object, const Json& data, ReadContext& context, std::initializer_list<std::string_view> skip = {}) const;
   void Write(const void* object, Json& data) const;
   void Copy(void* to, const void* from, const CopyMap& map) const;
-
 };
 
 const TypeInfo* FindType(std::string_view name);   // none when no such component or record is known
@@ -140,7 +138,6 @@ concept Reflected = requires { { T::StaticType() } -> std::same_as<const TypeInf
 template <class T>
 concept LoadedAsset = requires(const std::string& path) { { T::Load(path) } -> std::same_as<std::shared_ptr<T>>; };
 
-Component* FindComponent(SceneObject& object, const TypeInfo& type);
 std::size_t ComponentCount(SceneObject& object);
 Component* ComponentAt(SceneObject& object, std::size_t i);
 std::string DescribeEntity(const Entity* entity);

@@ -62,7 +62,6 @@ class Runtime {
   void BeginUnload(Scene& scene);        // dooms its objects
   void MarkLoaded(Scene& scene) { scene.m_State = Scene::State::Loaded; }
   bool IsUnloading(const Scene& scene) const { return scene.m_State == Scene::State::Unloading; }
-  void ForgetRoots(Scene& scene) { scene.m_Roots.clear(); }
 
   static bool IsDoomedAlone(const Component& component) { return component.m_Doomed; }
   static std::uint64_t Serial(const Component& component) { return component.m_Serial; }

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <future>
 
+#include "platform/Clock.h"
 #include "platform/Files.h"
 #include "platform/Layers.h"
 #include "platform/Runtime.h"
@@ -261,6 +262,8 @@ void ActivateScene(Scene& scene, Scenes::Mode mode) {
 
 void ContinueLoad(PendingLoad& load) {
   const std::string& path = load.scene->Path();
+  using namespace std::chrono_literals;
+  if (Clock::g_IsRealTime && load.file.valid() && load.file.wait_for(0s) != std::future_status::ready) return;
   try {
     if (!load.builder) load.builder = std::make_unique<ObjectBuilder>(FileOf(path), load.file.get(), load.scene, true);
     if (!load.built) load.built = load.builder->Continue(PiecesPerFrame);
@@ -318,7 +321,7 @@ std::shared_ptr<SceneLoad> LoadAsync(const std::string& path, Mode mode) {
   runtime.scenes.push_back(runtime.NewScene(path));
   load->scene = runtime.scenes.back().get();
   load->mode = mode;
-  // Read beside the frames; the next frame takes the result, so that the same input gives the same frames.
+  // Read beside the frames. Without a display the next frame waits for it: the same input gives the same frames.
   load->file = std::async(std::launch::async, [file = FileOf(path)] { return ReadDataFile(file); });
   s_Loads.push_back(load);
   return load;

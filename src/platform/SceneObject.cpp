@@ -80,7 +80,7 @@ int SceneObject::Call(std::string_view operation, const Argument& argument) {
   int called = 0;
   for (std::size_t i = 0; i < m_Components.size(); ++i) {
     Component& c = *m_Components[i];
-    const Operation* found = c.Type().FindOperation(operation);
+    const Operation* found = c.m_Doomed ? nullptr : c.Type().FindOperation(operation);
     if (!found) continue;
     ++called;
     Guarded(found->name, c, [&] { found->call(c, argument); });

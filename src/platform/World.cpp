@@ -169,13 +169,13 @@ void Reset() {
 }  // namespace platform::World
 
 namespace platform::detail {
-void VisitComponents(const TypeInfo* type, bool (*fits)(Component&), const std::function<void(Component&)>& visitor) {
+std::vector<Component*> FindComponents(const TypeInfo* type, bool (*fits)(Component&)) {
   std::vector<Component*> found;
   Runtime::Get().Visit(type, [&](Component& c) {
     if (!fits || fits(c)) found.push_back(&c);
   });
   std::sort(found.begin(), found.end(), [](auto* a, auto* b) { return Runtime::Serial(*a) < Runtime::Serial(*b); });
-  for (Component* c : found) visitor(*c);
+  return found;
 }
 
 Component& InstantiateWith(const Component& original, SceneObject* parent) {

@@ -11,7 +11,7 @@
 
 namespace platform::detail {
 // Components of active objects by creation: of a type (none: any) that `fits` (none: all do).
-void VisitComponents(const TypeInfo* type, bool (*fits)(Component&), const std::function<void(Component&)>& visitor);
+std::vector<Component*> FindComponents(const TypeInfo* type, bool (*fits)(Component&));
 Component& InstantiateWith(const Component& original, SceneObject* parent);   // its copy
 }
 
@@ -73,12 +73,11 @@ void Reset();
 
 template <class T>
 std::vector<T*> FindAll() {
+  std::vector<Component*> found;
+  if constexpr (std::is_base_of_v<Component, T>) found = platform::detail::FindComponents(&T::StaticType(), nullptr);
+  else found = platform::detail::FindComponents(nullptr, [](Component& c) { return dynamic_cast<T*>(&c) != nullptr; });
   std::vector<T*> all;
-  auto add = [&](Component& c) { all.push_back(dynamic_cast<T*>(&c)); };
-  if constexpr (std::is_base_of_v<Component, T>)
-    platform::detail::VisitComponents(&T::StaticType(), nullptr, add);
-  else
-    platform::detail::VisitComponents(nullptr, [](Component& c) { return dynamic_cast<T*>(&c) != nullptr; }, add);
+  for (Component* c : found) all.push_back(dynamic_cast<T*>(c));
   return all;
 }
 template <class T>
