@@ -1,6 +1,6 @@
 #include "platform/Memory.h"
 
-#include <vector>
+#include "platform/LiveList.h"
 
 #ifdef __linux__
 #include <malloc.h>
@@ -8,7 +8,7 @@
 
 namespace platform::Memory {
 
-static std::vector<std::function<void()>> s_OnLow;
+static LiveList<std::function<void()>> s_OnLow;
 
 void ReleaseUnused() {
 #ifdef __GLIBC__
@@ -19,10 +19,10 @@ void ReleaseUnused() {
 #endif
 }
 
-void OnLow(std::function<void()> listener) { s_OnLow.push_back(std::move(listener)); }
+void OnLow(std::function<void()> listener) { s_OnLow.Add(std::move(listener)); }
 void RaiseLow() {
-  for (const auto& listener : s_OnLow) listener();
+  s_OnLow.ForEach([](const auto& listener) { listener(); });
 }
-void Reset() { s_OnLow.clear(); }
+void Reset() { s_OnLow.Clear(); }
 
 }  // namespace platform::Memory

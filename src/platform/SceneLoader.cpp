@@ -224,7 +224,7 @@ struct PendingUnload : AsyncOperation {
 
 std::vector<std::shared_ptr<PendingLoad>> s_Loads;
 std::vector<std::shared_ptr<PendingUnload>> s_Unloads;
-std::vector<Scenes::Listener> s_OnLoaded, s_OnUnloaded;
+LiveList<Scenes::Listener> s_OnLoaded, s_OnUnloaded;
 
 std::string FileOf(const std::string& scenePath) {
   std::size_t slash = scenePath.find_last_of('/');
@@ -232,14 +232,14 @@ std::string FileOf(const std::string& scenePath) {
   return "scenes/" + name.substr(0, name.find_last_of('.')) + ".json";
 }
 
-void Raise(std::vector<Scenes::Listener>& listeners, Scene& scene) {
-  for (std::size_t i = 0; i < listeners.size(); ++i) {
+void Raise(LiveList<Scenes::Listener>& listeners, Scene& scene) {
+  listeners.ForEach([&](const Scenes::Listener& listener) {
     try {
-      listeners[i](scene);
+      listener(scene);
     } catch (const std::exception& e) {
       Log::Error("a scene listener failed: " + std::string(e.what()));
     }
-  }
+  });
 }
 
 void Unload(Scene& scene) {
@@ -300,8 +300,8 @@ void SceneLoader::Continue() {
 void SceneLoader::Reset() {
   s_Loads.clear();
   s_Unloads.clear();
-  s_OnLoaded.clear();
-  s_OnUnloaded.clear();
+  s_OnLoaded.Clear();
+  s_OnUnloaded.Clear();
   for (auto& [path, file] : Templates()) ForgetTemplate(file);
   Templates().clear();
 }
@@ -365,8 +365,8 @@ Scene* ByPath(std::string_view path) {
   return found;
 }
 
-void OnLoaded(Listener listener) { s_OnLoaded.push_back(std::move(listener)); }
-void OnUnloaded(Listener listener) { s_OnUnloaded.push_back(std::move(listener)); }
+void OnLoaded(Listener listener) { s_OnLoaded.Add(std::move(listener)); }
+void OnUnloaded(Listener listener) { s_OnUnloaded.Add(std::move(listener)); }
 
 }  // namespace Scenes
 }  // namespace platform

@@ -293,7 +293,13 @@ TEST_F(Runtime, WrongLevelDataNamesThePlace) {
 TEST_F(Runtime, ScenesStreamInAndOut) {
   Write("scenes/A.json", R"({"objects":[{"name":"a"}]})");
   Write("scenes/B.json", R"({"objects":[{"name":"b","components":[{"type":"Recorder","label":"b"}]}]})");
+  std::vector<std::string> loaded;
+  Scenes::OnLoaded([&](Scene& first) {
+    if (loaded.empty()) Scenes::OnLoaded([&](Scene& scene) { loaded.push_back("late " + scene.Name()); });
+    loaded.push_back(first.Name());
+  });
   Scenes::Load("A");
+  EXPECT_THAT(loaded, ElementsAre("A", "late A"));
   auto load = Scenes::LoadAsync("B");
   ASSERT_TRUE(load);
   load->allowActivation = false;
