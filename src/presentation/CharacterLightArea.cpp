@@ -10,6 +10,8 @@ FIELDS(CharacterLightArea, m_TargetColor, m_TargetShadowValue, m_BlendInDuration
 namespace {
 const int ColorBlend = PropertyId("_ColorBlend");
 const int MultiplyBlend = PropertyId("_MultiplyBlend");
+
+Ref<CharacterLightArea> s_FadingOut;   // she left it, and has some of its colour still
 }  // namespace
 
 SpriteRenderer* CharacterLightArea::CharacterRenderer() {
@@ -28,16 +30,20 @@ void CharacterLightArea::BlendTo(const Color& color, float shadow, float duratio
 
 void CharacterLightArea::OnTriggerEnter(Collider&) {
   if (++m_Inside > 1) return;
-  if (!m_Lit) {   // coming back while the light still fades, she already has some of its colour
+  if (s_FadingOut) {   // what comes back in the end is what she had before that one
+    m_PreviousColor = s_FadingOut->m_PreviousColor;
+    s_FadingOut->m_ColorBlender.Stop();
+    s_FadingOut = nullptr;
+  } else {
     if (SpriteRenderer* renderer = CharacterRenderer()) renderer->GetBlock(m_MaterialPropertyBlock);
     m_PreviousColor = m_MaterialPropertyBlock.GetColor(ColorBlend);
   }
-  m_Lit = true;
   BlendTo(m_TargetColor, m_TargetShadowValue, m_BlendInDuration);
 }
 
 void CharacterLightArea::OnTriggerExit(Collider&) {
   if (m_Inside == 0 || --m_Inside > 0) return;
+  s_FadingOut = this;
   BlendTo(m_PreviousColor, 0, m_BlendOutDuration);
 }
 
@@ -45,14 +51,14 @@ void CharacterLightArea::OnUpdate() {
   if (!m_ColorBlender.Update()) return;
   Show(m_ColorBlender.CurrentColor(),
        m_ShadowValueFrom + m_ColorBlender.ProgressRatio() * (m_ShadowValueTo - m_ShadowValueFrom));
-  if (m_Inside == 0 && !m_ColorBlender.IsBlending()) m_Lit = false;
+  if (s_FadingOut == this && !m_ColorBlender.IsBlending()) s_FadingOut = nullptr;
 }
 
 void CharacterLightArea::OnDisable() {
-  if (m_Lit) Show(m_PreviousColor, 0);
+  if (m_Inside > 0 || s_FadingOut == this) Show(m_PreviousColor, 0);
+  if (s_FadingOut == this) s_FadingOut = nullptr;
   m_ColorBlender.Stop();
   m_Inside = 0;
-  m_Lit = false;
 }
 
 void CharacterLightArea::Show(const Color& color, float shadow) {

@@ -29,7 +29,6 @@ class CharacterLightArea : public Component {
   float m_ShadowValueFrom = 0, m_ShadowValueTo = 0;
   BlendColor m_ColorBlender;
   int m_Inside = 0;                                      // colliders
-  bool m_Lit = false;                                    // from the first entry until the last exit blend has ended
 };
 
 }  // namespace Talvo

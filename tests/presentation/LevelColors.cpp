@@ -133,6 +133,17 @@ TEST_F(LevelColorsTest, ALightTintsHerAndHerOwnColourComesBack) {
   EXPECT_EQ(shadow(), 0);
   EXPECT_EQ(block.GetColor(blend), own);
 
+  World::Instantiate(*World::FindByName("Volume"), {100, 0});
+  GoTo({5, 0});
+  Frames(60);
+  GoTo({105, 0});   // into the next light while the first still fades
+  Frames(60);
+  EXPECT_EQ(red(), 1);
+  GoTo({-50, 0});
+  Frames(60);
+  red();
+  EXPECT_EQ(block.GetColor(blend), own);
+
   GoTo({5, 0});
   Frames(60);
   World::FindByName("Volume")->SetActive(false);
