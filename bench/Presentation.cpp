@@ -33,11 +33,7 @@ void CameraAndPicture(benchmark::State& state) {
   MainManager::PostFX()->FadeColorFilter({1, 0.5f, 0.5f, 0.5f}, 1e6f);
   MainManager::PostFX()->FadeToColor({1, 0.5f, 0.5f, 0.5f}, 1e6f);
   MainManager::SetBackgroundColor({1, 0, 0}, 1e6f);
-  for (int i = 0; i < 300; ++i) World::Frame(0.02f);
-  std::size_t before = g_Allocations;
-  for (auto _ : state) World::Frame(0.02f);
-  state.counters["allocations/frame"] =
-      static_cast<double>(g_Allocations - before) / static_cast<double>(state.iterations());
+  MeasureFrames(state);
   World::Reset();
 }
 BENCHMARK(CameraAndPicture)->Unit(benchmark::kMicrosecond);

@@ -51,11 +51,7 @@ void BusyFrame(benchmark::State& state) {
     object.AddComponent<BoxCollider>().SetTrigger(true);
     if (i % 2) object.AddComponent<Drifter>().m_Home = static_cast<float>(i / 2) * 1.5f;
   }
-  for (int i = 0; i < 300; ++i) World::Frame(0.02f);
-  std::size_t before = g_Allocations;
-  for (auto _ : state) World::Frame(0.02f);
-  state.counters["allocations/frame"] =
-      static_cast<double>(g_Allocations - before) / static_cast<double>(state.iterations());
+  MeasureFrames(state);
   World::Reset();
 }
 BENCHMARK(BusyFrame)->Unit(benchmark::kMicrosecond);

@@ -131,7 +131,6 @@ class MainCharacterContextFSM
 
   bool IsInSubState(CharacterStates context, int subState) const;
   SceneObject& SpriteObject() const;
-  void SetSpriteScale(float x, float y);
   void UpdateGravityChanged();
   void UpdateSpriteRotation();
   void UpdateSpriteCenter();

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "platform/Files.h"
 #include "platform/Log.h"
 #include "platform/Scene.h"
 
@@ -38,9 +37,7 @@ void CompleteClip(AnimationClip& clip, const std::string& state, const ReadConte
 }  // namespace
 
 std::shared_ptr<AnimatorController> AnimatorController::Load(const std::string& path) {
-  std::optional<std::string> text = Files::ReadText(Scenes::DataFolder() + "/" + path);
-  if (!text) throw DataError("there is no file \"" + path + "\"");
-  return FromJson(Json::Parse(*text), path);
+  return FromJson(Scenes::ReadData(path), path);
 }
 
 std::shared_ptr<AnimatorController> AnimatorController::FromJson(const Json& data, const std::string& file) {

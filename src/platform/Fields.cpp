@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <unordered_map>
 
-#include "platform/Files.h"
 #include "platform/Log.h"
 #include "platform/Runtime.h"
+#include "platform/Scene.h"
 #include "platform/World.h"
 
 namespace platform {
@@ -178,16 +178,14 @@ std::shared_ptr<void> SharedRecord(const TypeInfo& type, const std::string& path
   std::weak_ptr<void>& entry = SharedRecords()[std::string(type.name) + ":" + path];
   std::shared_ptr<void> record = entry.lock();
   if (record) return record;
-  std::optional<std::string> text = Files::ReadText(Scenes::DataFolder() + "/" + path);
-  if (!text) context.Fail("there is no file \"" + path + "\"");
-  record = make();
-  ReadContext::Step step(context, path);
   Json data;
   try {
-    data = Json::Parse(*text);
+    data = Scenes::ReadData(path);
   } catch (const DataError& e) {
     context.Fail(e.what());
   }
+  record = make();
+  ReadContext::Step step(context, path);
   type.Read(record.get(), data, context);
   entry = record;
   return record;

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <unordered_map>
 
-#include "platform/Files.h"
 #include "platform/Json.h"
 #include "platform/Log.h"
 #include "platform/Scene.h"
@@ -43,11 +42,9 @@ PropertySet& ShaderGlobals() {
 }
 
 std::shared_ptr<Material> Material::Load(const std::string& path) {
-  auto text = Files::ReadText(Scenes::DataFolder() + "/" + path);
-  if (!text) throw DataError("the material \"" + path + "\" cannot be read");
+  const Json data = Scenes::ReadData(path);
   auto material = std::make_shared<Material>();
   try {
-    const Json data = Json::Parse(*text);
     for (const auto& [key, value] : data.Pairs()) {
       if (key == "shader") {
         material->shader = value.ToString();

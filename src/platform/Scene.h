@@ -23,6 +23,7 @@
 
 namespace platform {
 
+class Json;
 class SceneObject;
 
 class Scene {
@@ -55,6 +56,7 @@ enum class Mode { Single, Additive };   // Single ends every other scene, not th
 // without extension, in the folder "scenes".
 void SetDataFolder(const std::string& folder);
 const std::string& DataFolder();
+Json ReadData(const std::string& path);   // a file below that folder; throws DataError naming it; from any thread
 
 // None when there is no such scene. The scene is active when the operation is done.
 std::shared_ptr<SceneLoad> LoadAsync(const std::string& path, Mode mode = Mode::Additive);

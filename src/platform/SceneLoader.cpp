@@ -153,16 +153,6 @@ std::unordered_map<std::string, TemplateFile>& Templates() {
   return *templates;
 }
 
-Json ReadDataFile(const std::string& path) {
-  std::optional<std::string> text = Files::ReadText(Scenes::DataFolder() + "/" + path);
-  if (!text) throw DataError(path + ": there is no such file");
-  try {
-    return Json::Parse(*text);
-  } catch (const DataError& e) {
-    throw DataError(path + ": " + e.what());
-  }
-}
-
 void ForgetTemplate(TemplateFile& file) {
   if (file.builder)
     for (SceneObject* root : file.builder->Roots()) Runtime::Get().Discard(*root);
@@ -177,7 +167,7 @@ SceneObject& World::LoadTemplate(const std::string& reference) {
   TemplateFile& file = it->second;
   if (isNew) {
     try {
-      file.builder = std::make_unique<ObjectBuilder>(path, ReadDataFile(path), nullptr, false);
+      file.builder = std::make_unique<ObjectBuilder>(path, Scenes::ReadData(path), nullptr, false);
       while (!file.builder->Continue(1 << 20)) {}
       if (file.builder->Roots().size() != 1) throw DataError(path + ": a template has one root object");
     } catch (...) {
@@ -311,6 +301,16 @@ namespace Scenes {
 void SetDataFolder(const std::string& folder) { s_DataFolder = folder; }
 const std::string& DataFolder() { return s_DataFolder; }
 
+Json ReadData(const std::string& path) {
+  std::optional<std::string> text = Files::ReadText(s_DataFolder + "/" + path);
+  if (!text) throw DataError(path + ": there is no such file");
+  try {
+    return Json::Parse(*text);
+  } catch (const DataError& e) {
+    throw DataError(path + ": " + e.what());
+  }
+}
+
 std::shared_ptr<SceneLoad> LoadAsync(const std::string& path, Mode mode) {
   if (!Files::Exists(s_DataFolder + "/" + FileOf(path))) {
     Log::Error(path + ": there is no such scene");
@@ -322,7 +322,7 @@ std::shared_ptr<SceneLoad> LoadAsync(const std::string& path, Mode mode) {
   load->scene = runtime.scenes.back().get();
   load->mode = mode;
   // Read beside the frames. Without a display the next frame waits for it: the same input gives the same frames.
-  load->file = std::async(std::launch::async, [file = FileOf(path)] { return ReadDataFile(file); });
+  load->file = std::async(std::launch::async, [file = FileOf(path)] { return ReadData(file); });
   s_Loads.push_back(load);
   return load;
 }
@@ -339,7 +339,7 @@ Scene& Load(const std::string& path, Mode mode) {
   Runtime& runtime = Runtime::Get();
   std::unique_ptr<Scene> made = runtime.NewScene(path);
   Scene& scene = *made;
-  ObjectBuilder builder(FileOf(path), ReadDataFile(FileOf(path)), &scene, false);
+  ObjectBuilder builder(FileOf(path), ReadData(FileOf(path)), &scene, false);
   try {
     while (!builder.Continue(1 << 20)) {}
   } catch (...) {

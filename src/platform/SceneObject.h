@@ -101,12 +101,11 @@ class SceneObject final : public Entity, public Transform {
   ~SceneObject() override;
   template <class T>
   static T* As(Component* component);   // Component.h
-
-  Scene* m_Scene = nullptr;
-  SceneObject* m_Parent = nullptr;
   // Of the living, what is to be destroyed is no longer found; the dying find each other to the end.
   bool Finds(const SceneObject& child) const { return m_Doomed || !child.m_Doomed; }
 
+  Scene* m_Scene = nullptr;
+  SceneObject* m_Parent = nullptr;
   std::vector<SceneObject*> m_Children;
   std::vector<ComponentPtr> m_Components;
   int m_Layer = 0;

@@ -1,7 +1,6 @@
 #include "platform/Sprite.h"
 
 #include "platform/Fields.h"
-#include "platform/Files.h"
 #include "platform/Json.h"
 #include "platform/Log.h"
 #include "platform/Scene.h"
@@ -79,14 +78,7 @@ void Sprite::TakeFrom(const SpriteAtlas* atlas) {
 }
 
 std::shared_ptr<SpriteAtlas> SpriteAtlas::Load(const std::string& path) {
-  auto text = Files::ReadText(Scenes::DataFolder() + "/" + path);
-  if (!text) throw DataError("the atlas \"" + path + "\" cannot be read");
-  Json data;
-  try {
-    data = Json::Parse(*text);
-  } catch (const DataError& e) {
-    throw DataError(path + ": " + e.what());
-  }
+  const Json data = Scenes::ReadData(path);
   const Json* file = data.Find("texture");
   const Json* sprites = data.Find("sprites");
   if (!file || !file->IsString() || !sprites || !sprites->IsObject())
