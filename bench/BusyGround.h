@@ -1,7 +1,7 @@
 #pragma once
 // Hilly ground of 2,000 segments half a unit wide, from x = 0 on.
 
-#include "core/CustomEdgeCollider.h"
+#include "core/lines/CustomEdgeCollider.h"
 
 namespace Talvo {
 

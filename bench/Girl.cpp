@@ -12,8 +12,8 @@
 #include "core/GameLayers.h"
 #include "core/MainManager.h"
 #include "input/CustomInputManager.h"
-#include "platform/Clock.h"
-#include "platform/Scene.h"
+#include "platform/scene/Scene.h"
+#include "platform/system/Clock.h"
 #include "save/PlayerProgressionManager.h"
 
 using namespace Talvo;

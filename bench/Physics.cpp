@@ -1,15 +1,15 @@
 // What the physics of a busy level may cost: 500 moving trigger volumes against 500 still ones well under 0.5 ms a
 // step, 1,000 rays against 5,000 pieces of ground under 1 ms, and no memory taken in a steady frame.
 
-#include "platform/Physics.h"
+#include "platform/physics/Physics.h"
 
 #include <benchmark/benchmark.h>
 
 #include <cmath>
 
 #include "Allocations.h"
-#include "platform/Collider.h"
 #include "platform/World.h"
+#include "platform/physics/Collider.h"
 
 using namespace platform;
 

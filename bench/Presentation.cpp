@@ -3,8 +3,8 @@
 #include "Allocations.h"
 #include "core/GameLayers.h"
 #include "core/MainManager.h"
-#include "platform/Log.h"
-#include "platform/Scene.h"
+#include "platform/scene/Scene.h"
+#include "platform/system/Log.h"
 #include "presentation/PostFX.h"
 #include "presentation/camera/CameraController.h"
 

@@ -6,12 +6,12 @@
 #include <filesystem>
 
 #include "character/CharacterComponent.h"
-#include "core/ChapterManager.h"
 #include "core/GameLayers.h"
 #include "core/MainManager.h"
-#include "platform/Files.h"
-#include "platform/Log.h"
-#include "platform/Scene.h"
+#include "core/scenes/ChapterManager.h"
+#include "platform/data/Files.h"
+#include "platform/scene/Scene.h"
+#include "platform/system/Log.h"
 
 using namespace Talvo;
 

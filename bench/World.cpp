@@ -6,10 +6,10 @@
 #include <fstream>
 
 #include "Allocations.h"
-#include "platform/Collider.h"
-#include "platform/Log.h"
-#include "platform/Scene.h"
 #include "platform/World.h"
+#include "platform/physics/Collider.h"
+#include "platform/scene/Scene.h"
+#include "platform/system/Log.h"
 
 using namespace platform;
 

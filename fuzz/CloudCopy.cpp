@@ -8,8 +8,8 @@
 
 #include <cstdlib>
 
-#include "platform/Base64.h"
-#include "platform/Log.h"
+#include "platform/data/Base64.h"
+#include "platform/system/Log.h"
 #include "save/SavedFields.h"
 
 using namespace Talvo;

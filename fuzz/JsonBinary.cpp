@@ -5,9 +5,9 @@
 
 #include <cstdlib>
 
-#include "platform/Base64.h"
-#include "platform/Json.h"
-#include "platform/Log.h"
+#include "platform/data/Base64.h"
+#include "platform/data/Json.h"
+#include "platform/system/Log.h"
 
 using platform::Json;
 

@@ -4,7 +4,7 @@
 #include "character/MainCharacterContextFSM.h"
 #include "core/GameLayers.h"
 #include "core/MainManager.h"
-#include "platform/Application.h"
+#include "platform/system/Application.h"
 #include "presentation/camera/CameraController.h"
 
 namespace {

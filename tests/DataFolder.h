@@ -8,10 +8,10 @@
 #include <fstream>
 #include <string>
 
-#include "platform/Files.h"
-#include "platform/Log.h"
-#include "platform/Scene.h"
 #include "platform/World.h"
+#include "platform/data/Files.h"
+#include "platform/scene/Scene.h"
+#include "platform/system/Log.h"
 
 class DataFolderTest : public testing::Test {
  protected:

@@ -4,10 +4,10 @@
 
 #include "core/GameLayers.h"
 #include "core/Utils.h"
-#include "platform/Clock.h"
-#include "platform/Layers.h"
-#include "platform/Random.h"
 #include "platform/World.h"
+#include "platform/math/Random.h"
+#include "platform/physics/Layers.h"
+#include "platform/system/Clock.h"
 
 namespace {
 

@@ -8,8 +8,8 @@
 #include <fstream>
 #include <string>
 
-#include "platform/Scene.h"
 #include "platform/World.h"
+#include "platform/scene/Scene.h"
 
 inline void LoadLevel(const std::string& objects) {
   platform::World::Reset();

@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "core/Game.h"
-#include "platform/AnimatorController.h"
+#include "platform/animation/AnimatorController.h"
 
 namespace Talvo {
 

@@ -8,7 +8,7 @@
 #include "actors/BaseCharacterContextFSM.h"
 #include "actors/FiniteStateMachine.h"
 #include "core/Utils.h"
-#include "platform/Animator.h"
+#include "platform/animation/Animator.h"
 
 namespace Talvo {
 

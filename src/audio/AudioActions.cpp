@@ -6,7 +6,7 @@
 #include "character/MainCharacterStateSelection.h"
 #include "core/MainManager.h"
 #include "core/Timer.h"
-#include "platform/Collider.h"
+#include "platform/physics/Collider.h"
 #include "sequences/BaseActionGraph.h"
 #include "sequences/EventClipAsset.h"
 

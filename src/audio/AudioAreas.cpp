@@ -4,7 +4,7 @@
 #include "audio/SoundIds.h"
 #include "core/MainManager.h"
 #include "core/Utils.h"
-#include "platform/Collider.h"
+#include "platform/physics/Collider.h"
 
 namespace Talvo {
 

@@ -7,7 +7,7 @@
 #include <string_view>
 
 #include "audio/AudioEventRef.h"
-#include "platform/SoundEngine.h"
+#include "platform/system/SoundEngine.h"
 
 namespace Talvo {
 

@@ -2,8 +2,8 @@
 
 #include "audio/AudioManager.h"
 #include "core/MainManager.h"
-#include "platform/Graph.h"
-#include "platform/Routine.h"
+#include "platform/animation/Graph.h"
+#include "platform/scene/Routine.h"
 
 namespace Talvo {
 

@@ -1,6 +1,6 @@
 #include "audio/MusicManager.h"
 
-#include "platform/Graph.h"
+#include "platform/animation/Graph.h"
 
 namespace Talvo {
 

@@ -4,7 +4,7 @@
 #include "character/controller/CharacterController2D.h"
 #include "core/MainManager.h"
 #include "core/Utils.h"
-#include "platform/Random.h"
+#include "platform/math/Random.h"
 #include "save/PlayerProgressionManager.h"
 
 namespace Talvo {

@@ -6,8 +6,8 @@
 #include <vector>
 
 #include "character/CharacterAnimationParticlesSettings.h"
-#include "core/EdgeInformation.h"
-#include "platform/ParticleSystem.h"
+#include "core/lines/EdgeInformation.h"
+#include "platform/drawing/ParticleSystem.h"
 #include "save/ColorManager.h"
 
 namespace Talvo {

@@ -4,7 +4,7 @@
 #include "audio/SoundIds.h"
 #include "core/MainManager.h"
 #include "core/Utils.h"
-#include "platform/Camera.h"
+#include "platform/drawing/Camera.h"
 
 namespace Talvo {
 

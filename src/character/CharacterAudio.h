@@ -3,7 +3,7 @@
 
 #include "audio/AudioEventRef.h"
 #include "character/GameplayEventHandler.h"
-#include "platform/SoundEngine.h"
+#include "platform/system/SoundEngine.h"
 
 namespace Talvo {
 

@@ -7,11 +7,11 @@
 #include "character/GameplayEventHandler.h"
 #include "character/MainCharacterContextFSM.h"
 #include "character/controller/CharacterController2D.h"
-#include "core/MorvAssetsManager.h"
 #include "core/Utils.h"
+#include "core/assets/MorvAssetsManager.h"
 #include "creatures/FishesController.h"
-#include "platform/Renderer.h"
-#include "platform/RigidBody.h"
+#include "platform/drawing/Renderer.h"
+#include "platform/physics/RigidBody.h"
 #include "world/FirefliesController.h"
 
 namespace Talvo {

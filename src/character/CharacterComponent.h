@@ -2,7 +2,7 @@
 // The root of the girl, and the way to all her parts.
 
 #include "core/Game.h"
-#include "platform/Animator.h"
+#include "platform/animation/Animator.h"
 
 namespace platform {
 class RigidBody;

@@ -1,8 +1,8 @@
 #pragma once
 // Settings that most of the girl's contexts have.
 
-#include "platform/Curve.h"
 #include "core/Game.h"
+#include "platform/math/Curve.h"
 
 namespace Talvo {
 

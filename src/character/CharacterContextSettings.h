@@ -2,13 +2,13 @@
 // Every tuning value of the girl, by power and context. Contexts read them when they need them, so a value that the
 // level changes takes effect at once. The records stand with their contexts.
 
-#include "character/contexts/ActingCharacterContext.h"
-#include "character/contexts/AgilityGroundCharacterContext.h"
-#include "character/contexts/AgilityGroundWindCharacterContext.h"
-#include "character/contexts/AgilityInAirCharacterContext.h"
-#include "character/contexts/AgilitySlideCharacterContext.h"
-#include "character/contexts/LightnessGlideContext.h"
-#include "character/contexts/LightnessLandingContext.h"
+#include "character/contexts/acting/ActingCharacterContext.h"
+#include "character/contexts/agility/AgilityGroundCharacterContext.h"
+#include "character/contexts/agility/AgilityGroundWindCharacterContext.h"
+#include "character/contexts/agility/AgilityInAirCharacterContext.h"
+#include "character/contexts/agility/AgilitySlideCharacterContext.h"
+#include "character/contexts/lightness/LightnessGlideContext.h"
+#include "character/contexts/lightness/LightnessLandingContext.h"
 
 namespace Talvo {
 

@@ -3,7 +3,7 @@
 #include "character/CharacterParticles.h"
 #include "character/MainCharacterContextFSM.h"
 #include "character/controller/CharacterController2D.h"
-#include "platform/Renderer.h"
+#include "platform/drawing/Renderer.h"
 #include "world/FlapArea.h"
 #include "world/GravityLine.h"
 #include "world/IgnoreWaterArea.h"

@@ -2,7 +2,7 @@
 // Turns what happens in the girl's animations (a step, a landing, a stomp) into its sound, particles and vibration, by
 // the ground she stands on.
 
-#include "core/EdgeInformation.h"
+#include "core/lines/EdgeInformation.h"
 #include "input/Rumble.h"
 
 namespace Talvo {

@@ -10,7 +10,7 @@
 #include "character/controller/CharacterController2D.h"
 #include "core/MainManager.h"
 #include "input/CustomInputManager.h"
-#include "platform/Renderer.h"
+#include "platform/drawing/Renderer.h"
 #include "save/PlayerProgressionManager.h"
 #include "world/WindArea.h"
 

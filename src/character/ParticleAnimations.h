@@ -2,8 +2,8 @@
 // One of the small animated effects that the girl leaves behind. It may stay with what it was played on.
 
 #include "core/Game.h"
-#include "platform/Animator.h"
-#include "platform/Renderer.h"
+#include "platform/animation/Animator.h"
+#include "platform/drawing/Renderer.h"
 
 namespace Talvo {
 

@@ -1,7 +1,7 @@
 #pragma once
 // The player's settings, kept in the Config section of the save game.
 
-#include "platform/Input.h"
+#include "platform/input/Input.h"
 #include "save/ComponentSaveGameListener.h"
 
 namespace Talvo {

@@ -1,6 +1,6 @@
 #include "core/GameLayers.h"
 
-#include "platform/Layers.h"
+#include "platform/physics/Layers.h"
 
 namespace Talvo {
 

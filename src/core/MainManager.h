@@ -6,8 +6,8 @@
 #include <string>
 #include <vector>
 
-#include "core/MaterialPropertyBlockPool.h"
 #include "core/Timer.h"
+#include "core/assets/MaterialPropertyBlockPool.h"
 
 namespace platform {
 class Animator;

@@ -5,7 +5,7 @@
 
 #include "core/GameplayManager.h"
 #include "core/MainManager.h"
-#include "platform/Log.h"
+#include "platform/system/Log.h"
 #include "world/FireflyBoid.h"
 
 namespace Talvo {

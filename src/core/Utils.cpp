@@ -5,8 +5,8 @@
 #include <limits>
 #include <mutex>
 
-#include "platform/Material.h"
-#include "platform/Random.h"
+#include "platform/drawing/Material.h"
+#include "platform/math/Random.h"
 
 namespace Talvo::Utils {
 

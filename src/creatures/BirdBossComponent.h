@@ -2,7 +2,7 @@
 // The bird boss.
 
 #include "core/Game.h"
-#include "platform/Animator.h"
+#include "platform/animation/Animator.h"
 
 namespace Talvo {
 

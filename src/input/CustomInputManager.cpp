@@ -3,9 +3,9 @@
 #include <limits>
 
 #include "core/MainManager.h"
-#include "core/MorvDebugConsole.h"
-#include "platform/Clock.h"
-#include "platform/Routine.h"
+#include "core/device/MorvDebugConsole.h"
+#include "platform/scene/Routine.h"
+#include "platform/system/Clock.h"
 #include "save/PlayerProgressionManager.h"
 
 namespace Talvo {

@@ -8,7 +8,7 @@
 #include "core/Timer.h"
 #include "input/Rumble.h"
 #include "input/TouchInfo.h"
-#include "platform/InputMapping.h"
+#include "platform/input/InputMapping.h"
 
 namespace Talvo {
 

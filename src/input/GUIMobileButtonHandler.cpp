@@ -2,15 +2,15 @@
 
 #include <algorithm>
 
-#include "core/ChapterManager.h"
 #include "core/Easing.h"
 #include "core/MainManager.h"
-#include "core/WorldManager.h"
+#include "core/scenes/ChapterManager.h"
+#include "core/scenes/WorldManager.h"
 #include "input/CustomInputManager.h"
 #include "input/MorvDebugTouchController.h"
-#include "platform/Clock.h"
-#include "platform/Scene.h"
-#include "platform/Screen.h"
+#include "platform/drawing/Screen.h"
+#include "platform/scene/Scene.h"
+#include "platform/system/Clock.h"
 
 namespace Talvo {
 

@@ -8,8 +8,8 @@
 #include "core/Game.h"
 #include "input/PollingPauseButton.h"
 #include "input/PollingScreenShotButton.h"
-#include "platform/Animator.h"
-#include "platform/Input.h"
+#include "platform/animation/Animator.h"
+#include "platform/input/Input.h"
 
 namespace Talvo {
 

@@ -1,7 +1,7 @@
 #include "input/MorvDebugTouchController.h"
 
-#include "platform/Input.h"
-#include "platform/Screen.h"
+#include "platform/drawing/Screen.h"
+#include "platform/input/Input.h"
 
 namespace Talvo {
 

@@ -5,9 +5,9 @@
 #include <array>
 
 #include "core/Game.h"
-#include "platform/Callback.h"
-#include "platform/Routine.h"
-#include "platform/Ui.h"
+#include "platform/data/Callback.h"
+#include "platform/drawing/Ui.h"
+#include "platform/scene/Routine.h"
 
 namespace Talvo {
 

@@ -2,7 +2,7 @@
 
 #include "core/MainManager.h"
 #include "input/CustomInputManager.h"
-#include "platform/Clock.h"
+#include "platform/system/Clock.h"
 
 namespace Talvo {
 

@@ -1,6 +1,6 @@
 #include "input/RumbleComponents.h"
 
-#include "platform/Collider.h"
+#include "platform/physics/Collider.h"
 
 namespace Talvo {
 

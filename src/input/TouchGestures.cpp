@@ -5,8 +5,8 @@
 #include "core/MainManager.h"
 #include "input/CustomInputManager.h"
 #include "input/GUIMobileButtonHandler.h"
-#include "platform/Clock.h"
-#include "platform/Screen.h"
+#include "platform/drawing/Screen.h"
+#include "platform/system/Clock.h"
 
 namespace Talvo {
 

@@ -1,6 +1,6 @@
 #include "platform/Component.h"
 
-#include "platform/Runtime.h"
+#include "platform/scene/Runtime.h"
 
 namespace platform {
 

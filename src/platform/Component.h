@@ -16,7 +16,7 @@
 // gets OnCreate, contacts, animation events and direct calls. An object that was never active gets neither OnCreate nor
 // OnDestroy. Each callback may disable or destroy its component or object. An exception ends only the running call.
 
-#include "platform/SceneObject.h"
+#include "platform/scene/SceneObject.h"
 
 namespace platform {
 

@@ -3,16 +3,16 @@
 #include <algorithm>
 #include <mutex>
 
-#include "platform/Clock.h"
-#include "platform/Graphics.h"
-#include "platform/Input.h"
-#include "platform/Memory.h"
-#include "platform/Physics.h"
-#include "platform/RoutineRunner.h"
-#include "platform/Runtime.h"
-#include "platform/SceneLoader.h"
-#include "platform/SoundEngine.h"
-#include "platform/Sprite.h"
+#include "platform/drawing/Graphics.h"
+#include "platform/drawing/Sprite.h"
+#include "platform/input/Input.h"
+#include "platform/physics/Physics.h"
+#include "platform/scene/RoutineRunner.h"
+#include "platform/scene/Runtime.h"
+#include "platform/scene/SceneLoader.h"
+#include "platform/system/Clock.h"
+#include "platform/system/Memory.h"
+#include "platform/system/SoundEngine.h"
 
 namespace platform::World {
 namespace {

@@ -2,7 +2,7 @@
 // Sprites that take the colour of the background behind them.
 
 #include "core/MainManager.h"
-#include "platform/Renderer.h"
+#include "platform/drawing/Renderer.h"
 
 namespace Talvo {
 

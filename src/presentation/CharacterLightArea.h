@@ -2,7 +2,7 @@
 // A volume whose light falls on the girl: it tints and shades her sprite while something is inside.
 
 #include "core/Timer.h"
-#include "platform/Renderer.h"
+#include "platform/drawing/Renderer.h"
 
 namespace Talvo {
 

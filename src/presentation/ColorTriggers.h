@@ -1,8 +1,8 @@
 #pragma once
 // Volumes that change the mood as the girl comes through: at once over a time, or with her way across them.
 
-#include "platform/Collider.h"
 #include "core/Game.h"
+#include "platform/physics/Collider.h"
 
 namespace Talvo {
 

@@ -2,7 +2,7 @@
 
 #include "core/MainManager.h"
 #include "input/CustomInputManager.h"
-#include "platform/Random.h"
+#include "platform/math/Random.h"
 #include "save/SaveGameManager.h"
 
 namespace Talvo {

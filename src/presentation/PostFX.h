@@ -3,9 +3,9 @@
 // from, and the bars of cinematic scenes. All of it runs on game time.
 
 #include "core/Timer.h"
-#include "platform/Material.h"
-#include "platform/Painter.h"
-#include "platform/Sprite.h"
+#include "platform/drawing/Material.h"
+#include "platform/drawing/Painter.h"
+#include "platform/drawing/Sprite.h"
 #include "save/ComponentSaveGameListener.h"
 
 namespace Talvo {

@@ -1,6 +1,6 @@
 #include "presentation/ReplacementShader.h"
 
-#include "platform/Camera.h"
+#include "platform/drawing/Camera.h"
 
 namespace Talvo {
 

@@ -1,6 +1,6 @@
 #include "presentation/SimpleSpriteAnimator.h"
 
-#include "platform/Random.h"
+#include "platform/math/Random.h"
 
 namespace Talvo {
 

@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "core/Timer.h"
-#include "platform/Renderer.h"
+#include "platform/drawing/Renderer.h"
 
 namespace Talvo {
 

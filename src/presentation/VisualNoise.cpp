@@ -1,6 +1,6 @@
 #include "presentation/VisualNoise.h"
 
-#include "platform/Random.h"
+#include "platform/math/Random.h"
 
 namespace Talvo {
 

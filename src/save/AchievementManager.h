@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "core/Game.h"
-#include "platform/Sprite.h"
+#include "platform/drawing/Sprite.h"
 
 namespace Talvo {
 

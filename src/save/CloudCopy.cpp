@@ -2,8 +2,8 @@
 
 #include <charconv>
 
-#include "platform/Base64.h"
-#include "platform/Log.h"
+#include "platform/data/Base64.h"
+#include "platform/system/Log.h"
 
 namespace Talvo::CloudCopy {
 

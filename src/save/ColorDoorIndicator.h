@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/ParticleSystem.h"
+#include "platform/drawing/ParticleSystem.h"
 #include "world/BaseColorNotifier.h"
 
 namespace Talvo {

@@ -1,7 +1,7 @@
 #include "save/ColorManager.h"
 
 #include "core/MainManager.h"
-#include "platform/Material.h"
+#include "platform/drawing/Material.h"
 #include "save/ColorGroup.h"
 #include "save/PlayerProgressionManager.h"
 #include "world/BaseColorNotifier.h"

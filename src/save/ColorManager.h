@@ -6,8 +6,8 @@
 #include <vector>
 
 #include "core/Game.h"
-#include "platform/Curve.h"
-#include "platform/LiveList.h"
+#include "platform/math/Curve.h"
+#include "platform/scene/LiveList.h"
 
 namespace platform {
 class Material;

@@ -1,6 +1,6 @@
 #include "save/IDedComponent.h"
 
-#include "platform/Scene.h"
+#include "platform/scene/Scene.h"
 
 namespace Talvo {
 

@@ -1,7 +1,7 @@
 #include "save/PersistentComponent.h"
 
 #include "core/MainManager.h"
-#include "platform/Log.h"
+#include "platform/system/Log.h"
 #include "save/SaveGameManager.h"
 
 namespace Talvo {

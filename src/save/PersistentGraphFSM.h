@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/Graph.h"
+#include "platform/animation/Graph.h"
 #include "save/PersistentComponent.h"
 
 namespace Talvo {

@@ -4,7 +4,7 @@
 #include "character/MainCharacterContextFSM.h"
 #include "core/MainManager.h"
 #include "core/Utils.h"
-#include "platform/Collider.h"
+#include "platform/physics/Collider.h"
 #include "save/PlayerProgressionManager.h"
 
 namespace Talvo {

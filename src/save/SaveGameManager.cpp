@@ -1,9 +1,9 @@
 #include "save/SaveGameManager.h"
 
 #include "core/MainManager.h"
-#include "platform/Base64.h"
-#include "platform/Files.h"
-#include "platform/Log.h"
+#include "platform/data/Base64.h"
+#include "platform/data/Files.h"
+#include "platform/system/Log.h"
 #include "publisher/services/MorvOstrelManager.h"
 #include "save/PlayerProgressionManager.h"
 #include "save/SaveGameProcessor_Android.h"

@@ -3,9 +3,9 @@
 #include <cctype>
 #include <cstdio>
 
-#include "platform/Clock.h"
-#include "platform/Files.h"
-#include "platform/Log.h"
+#include "platform/data/Files.h"
+#include "platform/system/Clock.h"
+#include "platform/system/Log.h"
 #include "publisher/services/MorvOstrelManager.h"
 
 namespace Talvo {

@@ -12,8 +12,8 @@
 #include <string_view>
 #include <type_traits>
 
-#include "platform/Json.h"
-#include "platform/Math.h"
+#include "platform/data/Json.h"
+#include "platform/math/Math.h"
 
 namespace Talvo {
 

@@ -2,7 +2,7 @@
 
 #include <optional>
 
-#include "platform/LiveList.h"
+#include "platform/scene/LiveList.h"
 #include "save/ISaveGameListener.h"
 
 namespace Talvo {

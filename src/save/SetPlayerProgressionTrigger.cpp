@@ -2,7 +2,7 @@
 
 #include "core/MainManager.h"
 #include "core/Utils.h"
-#include "platform/Collider.h"
+#include "platform/physics/Collider.h"
 #include "save/PlayerProgressionManager.h"
 
 namespace Talvo {

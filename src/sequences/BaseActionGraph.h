@@ -5,7 +5,7 @@
 //
 //   { "type": "UnlockPowerActionGraph", "Action": { "m_PowerToUnlcok": "Dive" } }
 
-#include "platform/Graph.h"
+#include "platform/animation/Graph.h"
 #include "sequences/BaseActionWrapper.h"
 
 namespace Talvo {

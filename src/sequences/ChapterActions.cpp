@@ -1,8 +1,8 @@
 // Graph actions that choose a chapter and wait until the girl stands in it.
 
-#include "core/ChapterManager.h"
 #include "core/MainManager.h"
-#include "platform/Graph.h"
+#include "core/scenes/ChapterManager.h"
+#include "platform/animation/Graph.h"
 
 namespace Talvo {
 

@@ -4,7 +4,7 @@
 #include <limits>
 
 #include "core/Game.h"
-#include "platform/Timeline.h"
+#include "platform/animation/Timeline.h"
 
 namespace Talvo {
 

@@ -2,7 +2,7 @@
 
 #include "core/MainManager.h"
 #include "input/CustomInputManager.h"
-#include "platform/Graph.h"
+#include "platform/animation/Graph.h"
 
 namespace Talvo {
 

@@ -3,7 +3,7 @@
 #include "character/CharacterComponent.h"
 #include "core/MainManager.h"
 #include "core/Utils.h"
-#include "platform/Graph.h"
+#include "platform/animation/Graph.h"
 
 namespace Talvo {
 

@@ -2,7 +2,7 @@
 // What happens when the menu's planet has turned to this entry.
 
 #include "core/Game.h"
-#include "platform/Callback.h"
+#include "platform/data/Callback.h"
 
 namespace Talvo {
 

@@ -2,7 +2,7 @@
 // The camera of everything that lies on the glass of the screen.
 
 #include "core/Game.h"
-#include "platform/Camera.h"
+#include "platform/drawing/Camera.h"
 
 namespace Talvo {
 

@@ -1,7 +1,7 @@
 #include "ui/ScreenShotUtil.h"
 
-#include "platform/Files.h"
-#include "platform/Graphics.h"
+#include "platform/data/Files.h"
+#include "platform/drawing/Graphics.h"
 
 namespace Talvo {
 

@@ -4,7 +4,7 @@
 #include <string>
 
 #include "core/Game.h"
-#include "platform/Routine.h"
+#include "platform/scene/Routine.h"
 
 namespace Talvo {
 

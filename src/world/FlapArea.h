@@ -1,9 +1,9 @@
 #pragma once
 // A place in the air from which the girl flaps upwards once she has the power of lightness.
 
-#include "core/CharacterTrigger.h"
 #include "core/ComponentsPool.h"
-#include "platform/ParticleSystem.h"
+#include "core/triggers/CharacterTrigger.h"
+#include "platform/drawing/ParticleSystem.h"
 
 namespace Talvo {
 

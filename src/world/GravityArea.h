@@ -2,7 +2,7 @@
 // Turns the girl's gravity over, or back, as she enters. Where two areas lie over each other, leaving one leaves her to
 // the other.
 
-#include "core/CharacterTrigger.h"
+#include "core/triggers/CharacterTrigger.h"
 
 namespace Talvo {
 

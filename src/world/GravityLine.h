@@ -2,7 +2,7 @@
 // The line where up and down meet. Its middle piece comes to the girl and turns over whenever her gravity does.
 
 #include "audio/AudioEventRef.h"
-#include "platform/Animator.h"
+#include "platform/animation/Animator.h"
 
 namespace Talvo {
 

@@ -1,7 +1,7 @@
 #pragma once
 // A dry place inside water: a cave, a bubble.
 
-#include "core/CharacterTrigger.h"
+#include "core/triggers/CharacterTrigger.h"
 
 namespace Talvo {
 

@@ -1,8 +1,8 @@
 #pragma once
 // Shelters the girl from all wind, for good or for a while after she enters.
 
-#include "core/CharacterTrigger.h"
 #include "core/Timer.h"
+#include "core/triggers/CharacterTrigger.h"
 
 namespace Talvo {
 

@@ -2,9 +2,9 @@
 // Water that the girl swims in: its surface, its splashes, and the settings of those.
 
 #include "core/ComponentsPool.h"
-#include "platform/Animator.h"
-#include "platform/Collider.h"
-#include "platform/ParticleSystem.h"
+#include "platform/animation/Animator.h"
+#include "platform/drawing/ParticleSystem.h"
+#include "platform/physics/Collider.h"
 #include "world/WaterSplashDownComponent.h"
 
 namespace Talvo {

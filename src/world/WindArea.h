@@ -1,7 +1,7 @@
 #pragma once
 // Wind that pushes the girl along one axis while she is inside.
 
-#include "core/CharacterTrigger.h"
+#include "core/triggers/CharacterTrigger.h"
 
 namespace Talvo {
 

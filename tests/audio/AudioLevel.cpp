@@ -1,8 +1,8 @@
 #include "audio/MusicManager.h"
 #include "audio/RecordedSound.h"
 #include "core/Utils.h"
-#include "platform/Graph.h"
-#include "platform/Timeline.h"
+#include "platform/animation/Graph.h"
+#include "platform/animation/Timeline.h"
 
 namespace Talvo {
 namespace {

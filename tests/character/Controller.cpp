@@ -3,8 +3,8 @@
 #include <gtest/gtest.h>
 
 #include "LoadLevel.h"
-#include "core/BezierCurve.h"
 #include "core/Utils.h"
+#include "core/lines/BezierCurve.h"
 
 using namespace Talvo;
 

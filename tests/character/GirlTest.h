@@ -10,8 +10,8 @@
 #include "core/GameLayers.h"
 #include "core/MainManager.h"
 #include "input/CustomInputManager.h"
-#include "platform/Input.h"
-#include "platform/TouchScript.h"
+#include "platform/input/Input.h"
+#include "platform/input/TouchScript.h"
 #include "save/PlayerProgressionManager.h"
 
 namespace Talvo {

@@ -5,8 +5,8 @@
 #include "character/CharacterContextSettings.h"
 #include "character/GirlTest.h"
 #include "character/MainCharacterStateSelection.h"
-#include "platform/Files.h"
-#include "platform/Renderer.h"
+#include "platform/data/Files.h"
+#include "platform/drawing/Renderer.h"
 #include "save/SaveGameManager.h"
 
 using namespace Talvo;

@@ -10,7 +10,7 @@
 #include "character/MainCharacterContextFSM.h"
 #include "character/ParticleAnimations.h"
 #include "character/controller/CharacterController2D.h"
-#include "platform/Renderer.h"
+#include "platform/drawing/Renderer.h"
 #include "world/GravityArea.h"
 #include "world/WaterArea.h"
 #include "world/WindArea.h"

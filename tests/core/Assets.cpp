@@ -3,14 +3,14 @@
 #include <gmock/gmock.h>
 
 #include "DataFolder.h"
-#include "core/AssetLoaders.h"
-#include "core/MorvAssetsManager.h"
-#include "core/MorvSceneLoadManager.h"
-#include "core/MorvSpriteAtlasManager.h"
 #include "core/Utils.h"
-#include "core/WorldManager.h"
-#include "platform/Collider.h"
-#include "platform/Texture.h"
+#include "core/assets/AssetLoaders.h"
+#include "core/assets/MorvAssetsManager.h"
+#include "core/assets/MorvSpriteAtlasManager.h"
+#include "core/scenes/MorvSceneLoadManager.h"
+#include "core/scenes/WorldManager.h"
+#include "platform/drawing/Texture.h"
+#include "platform/physics/Collider.h"
 
 using namespace Talvo;
 using testing::ElementsAre;

@@ -1,4 +1,4 @@
-#include "core/BezierCurve.h"
+#include "core/lines/BezierCurve.h"
 
 #include <gtest/gtest.h>
 

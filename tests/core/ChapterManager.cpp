@@ -1,4 +1,4 @@
-#include "core/ChapterManager.h"
+#include "core/scenes/ChapterManager.h"
 
 #include <gmock/gmock.h>
 

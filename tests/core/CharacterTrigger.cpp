@@ -1,8 +1,8 @@
 #include <gmock/gmock.h>
 
 #include "LoadLevel.h"
-#include "core/CharacterTrigger.h"
-#include "core/ListenableTrigger.h"
+#include "core/triggers/CharacterTrigger.h"
+#include "core/triggers/ListenableTrigger.h"
 
 using namespace Talvo;
 using testing::ElementsAre;

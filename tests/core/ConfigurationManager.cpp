@@ -5,7 +5,7 @@
 #include "DataFolder.h"
 #include "core/MainManager.h"
 #include "input/CustomInputManager.h"
-#include "platform/Material.h"
+#include "platform/drawing/Material.h"
 #include "presentation/PostFX.h"
 
 using namespace Talvo;

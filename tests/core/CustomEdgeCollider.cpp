@@ -1,9 +1,9 @@
-#include "core/CustomEdgeCollider.h"
+#include "core/lines/CustomEdgeCollider.h"
 
 #include <gmock/gmock.h>
 
 #include "LoadLevel.h"
-#include "core/Collider2DExtensions.h"
+#include "core/lines/Collider2DExtensions.h"
 
 using namespace Talvo;
 using testing::ElementsAre;

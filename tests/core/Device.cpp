@@ -1,13 +1,13 @@
 // The shape of the device, the focus of the application, and the small components of the phone edition.
 
 #include "DataFolder.h"
-#include "core/AppPaused.h"
-#include "core/MorvDebugConsole.h"
-#include "core/MorvDeviceUtils.h"
-#include "core/ObjectLife.h"
-#include "platform/Clock.h"
-#include "platform/Screen.h"
-#include "platform/SoundEngine.h"
+#include "core/device/AppPaused.h"
+#include "core/device/MorvDebugConsole.h"
+#include "core/device/MorvDeviceUtils.h"
+#include "core/scenes/ObjectLife.h"
+#include "platform/drawing/Screen.h"
+#include "platform/system/Clock.h"
+#include "platform/system/SoundEngine.h"
 
 using namespace Talvo;
 

@@ -7,15 +7,15 @@
 
 #include "character/CharacterComponent.h"
 #include "character/controller/CharacterController2D.h"
-#include "core/ChapterManager.h"
 #include "core/GameLayers.h"
 #include "core/MainManager.h"
-#include "platform/Files.h"
-#include "platform/Input.h"
-#include "platform/Log.h"
-#include "platform/Physics.h"
-#include "platform/Renderer.h"
-#include "platform/TouchScript.h"
+#include "core/scenes/ChapterManager.h"
+#include "platform/data/Files.h"
+#include "platform/drawing/Renderer.h"
+#include "platform/input/Input.h"
+#include "platform/input/TouchScript.h"
+#include "platform/physics/Physics.h"
+#include "platform/system/Log.h"
 #include "presentation/camera/CameraController.h"
 
 using namespace Talvo;

@@ -4,12 +4,12 @@
 
 #include "DataFolder.h"
 #include "character/CharacterComponent.h"
-#include "core/CommonObject.h"
 #include "core/ComponentsPool.h"
 #include "core/GameplayManager.h"
 #include "core/Utils.h"
+#include "core/scenes/CommonObject.h"
 #include "input/CustomInputManager.h"
-#include "platform/Clock.h"
+#include "platform/system/Clock.h"
 #include "presentation/PostFX.h"
 #include "presentation/camera/CameraController.h"
 

@@ -2,9 +2,9 @@
 
 #include "DataFolder.h"
 #include "character/CharacterComponent.h"
-#include "core/LoadArea.h"
 #include "core/MainManager.h"
 #include "core/Utils.h"
+#include "core/scenes/LoadArea.h"
 
 using namespace Talvo;
 using SceneID = WorldManager::SceneID;

@@ -1,4 +1,4 @@
-#include "core/WorldManager.h"
+#include "core/scenes/WorldManager.h"
 
 #include <gmock/gmock.h>
 

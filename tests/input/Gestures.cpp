@@ -3,7 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "input/InputTest.h"
-#include "platform/KeyboardFingers.h"
+#include "platform/input/KeyboardFingers.h"
 
 namespace {
 

@@ -2,7 +2,7 @@
 
 #include "input/InputTest.h"
 #include "input/RumbleComponents.h"
-#include "platform/Collider.h"
+#include "platform/physics/Collider.h"
 
 namespace {
 

@@ -4,8 +4,8 @@
 #include "LoadLevel.h"
 #include "core/MainManager.h"
 #include "input/CustomInputManager.h"
-#include "platform/Clock.h"
-#include "platform/Screen.h"
+#include "platform/drawing/Screen.h"
+#include "platform/system/Clock.h"
 
 using namespace Talvo;
 using InputAction = CustomInputManager::InputAction;

@@ -1,11 +1,11 @@
-#include "platform/Animator.h"
+#include "platform/animation/Animator.h"
 
 #include <gtest/gtest.h>
 
-#include "platform/Clock.h"
-#include "platform/Log.h"
-#include "platform/Renderer.h"
 #include "platform/World.h"
+#include "platform/drawing/Renderer.h"
+#include "platform/system/Clock.h"
+#include "platform/system/Log.h"
 
 using namespace platform;
 

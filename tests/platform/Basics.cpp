@@ -5,11 +5,11 @@
 #include <limits>
 #include <set>
 
-#include "platform/Clock.h"
-#include "platform/Curve.h"
-#include "platform/Enum.h"
-#include "platform/Log.h"
-#include "platform/Random.h"
+#include "platform/data/Enum.h"
+#include "platform/math/Curve.h"
+#include "platform/math/Random.h"
+#include "platform/system/Clock.h"
+#include "platform/system/Log.h"
 
 namespace platform {
 namespace {

@@ -3,8 +3,8 @@
 
 #include <filesystem>
 
-#include "platform/Base64.h"
-#include "platform/Files.h"
+#include "platform/data/Base64.h"
+#include "platform/data/Files.h"
 
 namespace platform {
 namespace {

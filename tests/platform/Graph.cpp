@@ -1,9 +1,9 @@
-#include "platform/Graph.h"
+#include "platform/animation/Graph.h"
 
 #include <gtest/gtest.h>
 
-#include "platform/Log.h"
 #include "platform/World.h"
+#include "platform/system/Log.h"
 
 using namespace platform;
 

@@ -1,14 +1,14 @@
-#include "platform/Graphics.h"
+#include "platform/drawing/Graphics.h"
 
 #include <gtest/gtest.h>
 
 #include <cstring>
 
-#include "platform/Camera.h"
-#include "platform/ParticleSystem.h"
-#include "platform/Screen.h"
-#include "platform/ShapeRenderer.h"
 #include "platform/World.h"
+#include "platform/drawing/Camera.h"
+#include "platform/drawing/ParticleSystem.h"
+#include "platform/drawing/Screen.h"
+#include "platform/drawing/ShapeRenderer.h"
 
 using namespace platform;
 

@@ -1,10 +1,10 @@
-#include "platform/Input.h"
+#include "platform/input/Input.h"
 
 #include <gtest/gtest.h>
 
-#include "platform/KeyboardFingers.h"
-#include "platform/Log.h"
-#include "platform/TouchScript.h"
+#include "platform/input/KeyboardFingers.h"
+#include "platform/input/TouchScript.h"
+#include "platform/system/Log.h"
 
 using namespace platform;
 

@@ -4,8 +4,8 @@
 #include <functional>
 #include <limits>
 
-#include "platform/Json.h"
-#include "platform/Log.h"
+#include "platform/data/Json.h"
+#include "platform/system/Log.h"
 
 namespace platform {
 namespace {

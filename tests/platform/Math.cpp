@@ -2,7 +2,7 @@
 
 #include <limits>
 
-#include "platform/Math.h"
+#include "platform/math/Math.h"
 
 namespace platform {
 namespace {

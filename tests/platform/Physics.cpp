@@ -1,14 +1,14 @@
 // Contacts, queries and bodies, as the game meets them.
 
-#include "platform/Physics.h"
+#include "platform/physics/Physics.h"
 
 #include <gmock/gmock.h>
 
-#include "platform/Clock.h"
-#include "platform/Collider.h"
-#include "platform/Log.h"
-#include "platform/RigidBody.h"
 #include "platform/World.h"
+#include "platform/physics/Collider.h"
+#include "platform/physics/RigidBody.h"
+#include "platform/system/Clock.h"
+#include "platform/system/Log.h"
 
 using namespace platform;
 using testing::ElementsAre;

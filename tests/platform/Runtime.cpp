@@ -5,10 +5,10 @@
 #include <filesystem>
 #include <fstream>
 
-#include "platform/Clock.h"
-#include "platform/Log.h"
-#include "platform/Scene.h"
 #include "platform/World.h"
+#include "platform/scene/Scene.h"
+#include "platform/system/Clock.h"
+#include "platform/system/Log.h"
 
 using namespace platform;
 using testing::ElementsAre;

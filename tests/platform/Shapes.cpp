@@ -1,4 +1,4 @@
-#include "platform/Shapes.h"
+#include "platform/drawing/Shapes.h"
 
 #include <gtest/gtest.h>
 

@@ -3,14 +3,14 @@
 
 #include <gtest/gtest.h>
 
-#include "platform/Animator.h"
-#include "platform/Clock.h"
-#include "platform/Collider.h"
-#include "platform/Log.h"
-#include "platform/Random.h"
-#include "platform/RigidBody.h"
-#include "platform/Routine.h"
 #include "platform/World.h"
+#include "platform/animation/Animator.h"
+#include "platform/math/Random.h"
+#include "platform/physics/Collider.h"
+#include "platform/physics/RigidBody.h"
+#include "platform/scene/Routine.h"
+#include "platform/system/Clock.h"
+#include "platform/system/Log.h"
 
 using namespace platform;
 

@@ -1,10 +1,10 @@
-#include "platform/Ui.h"
+#include "platform/drawing/Ui.h"
 
 #include "LoadLevel.h"
-#include "platform/Graphics.h"
-#include "platform/Input.h"
-#include "platform/InputMapping.h"
-#include "platform/Screen.h"
+#include "platform/drawing/Graphics.h"
+#include "platform/drawing/Screen.h"
+#include "platform/input/Input.h"
+#include "platform/input/InputMapping.h"
 
 using namespace platform;
 

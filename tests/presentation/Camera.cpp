@@ -8,9 +8,9 @@
 #include "character/MainCharacterContextFSM.h"
 #include "core/GameLayers.h"
 #include "core/MainManager.h"
-#include "core/MorvDeviceUtils.h"
-#include "platform/Screen.h"
-#include "platform/Sprite.h"
+#include "core/device/MorvDeviceUtils.h"
+#include "platform/drawing/Screen.h"
+#include "platform/drawing/Sprite.h"
 #include "presentation/camera/CameraSettingsZone.h"
 #include "presentation/camera/CameraShakeEventHandler.h"
 

@@ -5,7 +5,7 @@
 #include "LoadLevel.h"
 #include "character/CharacterComponent.h"
 #include "core/MainManager.h"
-#include "platform/Renderer.h"
+#include "platform/drawing/Renderer.h"
 #include "presentation/BackgroundBlend.h"
 #include "presentation/PostFX.h"
 

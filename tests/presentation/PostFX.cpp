@@ -5,9 +5,9 @@
 #include "DataFolder.h"
 #include "core/MainManager.h"
 #include "input/CustomInputManager.h"
-#include "platform/Clock.h"
-#include "platform/Graphics.h"
-#include "platform/Screen.h"
+#include "platform/drawing/Graphics.h"
+#include "platform/drawing/Screen.h"
+#include "platform/system/Clock.h"
 
 using namespace Talvo;
 

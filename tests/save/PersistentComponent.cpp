@@ -2,8 +2,8 @@
 
 #include <fstream>
 
-#include "platform/Graph.h"
-#include "platform/Scene.h"
+#include "platform/animation/Graph.h"
+#include "platform/scene/Scene.h"
 #include "save/PersistentGraphFSM.h"
 #include "save/SaveGameFixture.h"
 

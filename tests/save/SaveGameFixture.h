@@ -8,8 +8,8 @@
 #include <thread>
 
 #include "core/MainManager.h"
-#include "platform/Files.h"
-#include "platform/Log.h"
+#include "platform/data/Files.h"
+#include "platform/system/Log.h"
 #include "save/SaveGameManager.h"
 
 namespace Talvo {

@@ -4,7 +4,7 @@
 #include <signal.h>
 #include <sys/wait.h>
 
-#include "platform/Base64.h"
+#include "platform/data/Base64.h"
 #include "save/ComponentSaveGameListener.h"
 #include "save/SaveGameFixture.h"
 

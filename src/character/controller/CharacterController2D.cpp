@@ -1,8 +1,8 @@
 #include "character/controller/CharacterController2D.h"
 
 #include "core/Utils.h"
-#include "platform/Layers.h"
-#include "platform/RigidBody.h"
+#include "platform/physics/Layers.h"
+#include "platform/physics/RigidBody.h"
 
 namespace Talvo {
 

@@ -5,8 +5,8 @@
 #include <optional>
 #include <vector>
 
-#include "core/CustomEdgeCollider.h"
-#include "platform/Physics.h"
+#include "core/lines/CustomEdgeCollider.h"
+#include "platform/physics/Physics.h"
 
 namespace Talvo {
 

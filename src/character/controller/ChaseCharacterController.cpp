@@ -1,6 +1,6 @@
 #include "character/controller/ChaseCharacterController.h"
 
-#include "core/BezierCurve.h"
+#include "core/lines/BezierCurve.h"
 
 namespace Talvo {
 

@@ -3,7 +3,7 @@
 // climbs walkable slopes, stops at walls, passes one-way lines from beneath, and follows the ground that carries it.
 
 #include "character/controller/BaseCharacterController.h"
-#include "platform/Curve.h"
+#include "platform/math/Curve.h"
 
 namespace Talvo {
 

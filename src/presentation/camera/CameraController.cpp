@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "core/MainManager.h"
-#include "platform/Layers.h"
-#include "platform/Physics.h"
-#include "platform/Screen.h"
+#include "platform/drawing/Screen.h"
+#include "platform/physics/Layers.h"
+#include "platform/physics/Physics.h"
 #include "presentation/camera/CameraSettingsZone.h"
 #include "save/SaveGameManager.h"
 

@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "core/Timer.h"
-#include "platform/Camera.h"
+#include "platform/drawing/Camera.h"
 #include "presentation/camera/CameraSettings.h"
 #include "save/ComponentSaveGameListener.h"
 

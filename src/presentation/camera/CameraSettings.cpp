@@ -1,6 +1,6 @@
 #include "presentation/camera/CameraSettings.h"
 
-#include "core/MorvDeviceUtils.h"
+#include "core/device/MorvDeviceUtils.h"
 
 namespace Talvo {
 

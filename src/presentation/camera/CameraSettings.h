@@ -4,8 +4,8 @@
 
 #include <memory>
 
-#include "core/BezierCurve.h"
-#include "platform/Collider.h"
+#include "core/lines/BezierCurve.h"
+#include "platform/physics/Collider.h"
 
 namespace Talvo {
 

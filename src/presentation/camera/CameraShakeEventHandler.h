@@ -1,8 +1,8 @@
 #pragma once
 // Shakes of the camera by name, for animation events and callbacks. Their strength follows a curve.
 
-#include "platform/Curve.h"
 #include "core/Game.h"
+#include "platform/math/Curve.h"
 
 namespace Talvo {
 

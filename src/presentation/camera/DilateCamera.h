@@ -1,9 +1,9 @@
 #pragma once
 // Bends the whole picture of its camera. There is one.
 
-#include "platform/Material.h"
-#include "platform/Painter.h"
 #include "core/Game.h"
+#include "platform/drawing/Material.h"
+#include "platform/drawing/Painter.h"
 
 namespace Talvo {
 

@@ -1,0 +1,39 @@
+#include "character/contexts/acting/ActingCharacterContext.h"
+
+#include "character/CharacterContextSettings.h"
+#include "character/controller/CharacterController2D.h"
+
+namespace Talvo {
+
+FIELDS(ActingContextSetting, SpriteRotation);
+
+void ActingCharacterContext::Begin(bool useDefaultParameters) {
+  if (useDefaultParameters) Parameters->Reset();
+  Owner.SetSpriteRotationMode(Owner.Settings().Acting.SpriteRotation);
+  Owner.ResetExternalVelocity();
+
+  if (Parameters->ChangeAnimation) {
+    if (!Parameters->AnimationName.empty()) Owner.PlayAnimation(Parameters->AnimationName, Parameters->TimeScale);
+  } else if (Parameters->PauseCurrentAnimation) {
+    Owner.PauseCurrentAnimation();
+  }
+  if (Parameters->HorizontalFlipOnStart) Owner.SwitchSpriteHorizontalOrientation();
+  m_UpdateVelocity = Parameters->UpdateVelocity;
+  m_LastPosition = Owner.Position();
+  Owner.Controller().Move({}, false);
+}
+
+void ActingCharacterContext::Update() {
+  Owner.Controller().Move({}, false);
+  if (!m_UpdateVelocity || Utils::DeltaTime <= 0) return;
+  Owner.Controller().SetVelocity(Vector2(Owner.Position() - m_LastPosition) / Utils::DeltaTime);
+  m_LastPosition = Owner.Position();
+}
+
+void ActingCharacterContext::End(CharacterStates) {
+  Owner.DisableSpriteRotationMode();
+  if (Parameters->PauseCurrentAnimation) Owner.ResumeCurrentAnimation();
+  if (Parameters->HorizontalFlipOnExit) Owner.SwitchSpriteHorizontalOrientation();
+}
+
+}  // namespace Talvo

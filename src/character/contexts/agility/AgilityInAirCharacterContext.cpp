@@ -1,0 +1,271 @@
+#include "character/contexts/agility/AgilityInAirCharacterContext.h"
+
+#include "audio/AudioManager.h"
+#include "audio/SoundIds.h"
+#include "character/CharacterAudio.h"
+#include "character/CharacterComponent.h"
+#include "character/CharacterContextSettings.h"
+#include "character/EnvironmentInteraction.h"
+#include "character/GameplayEventHandler.h"
+#include "character/contexts/agility/AgilityGroundCharacterContext.h"
+#include "character/contexts/agility/AgilityGroundWindCharacterContext.h"
+#include "character/controller/CharacterController2D.h"
+#include "core/MainManager.h"
+#include "core/device/MorvSettings.h"
+#include "creatures/FishesController.h"
+#include "input/CustomInputManager.h"
+#include "world/WindArea.h"
+
+namespace Talvo {
+
+using Action = CustomInputManager::InputAction;
+
+FIELDS(AgilityInAirSettings, Gravity, Speed, HorizontalAcceleration, NoInputHorizontalAcceleration,
+       OppositeInputHorizontalAcceleration, TerminalVelocity, FlapAreaTerminalVelocity, FlapAreaGravity, FlapAreaSpeed,
+       MinVelocityToPlayUpAnimation, HorizontalMinInputToMove, TimeToAllowJump, SpriteRotation, ExternalVelocity,
+       MaxClothSoundSpeed);
+
+void AgilityInAirCharacterContext::Begin(bool useDefaultParameters) {
+  if (useDefaultParameters) Parameters.Reset();
+  const AgilityInAirSettings& settings = Owner.Settings().Agility.InAir;
+  CharacterController2D& controller = Owner.Controller();
+  controller.ActivateController(CharacterController2D::ControllerType::Ground, false);
+  Owner.SetSpriteRotationMode(settings.SpriteRotation);
+
+  if (!Parameters.AlreadyJumped) m_GroundtoAirJumpTimer.Start(settings.TimeToAllowJump);
+  else if (!Parameters.FromGlide) Owner.GameplayEventHandler().TriggerFX(GameplayEventHandler::FXType::Jump);
+
+  // From here on all vertical motion is external velocity; of the horizontal one, what the player does not control.
+  m_CurrentHorizontalSpeed = (controller.Velocity().x - Owner.ExternalVelocity.x) / settings.Speed;
+  Owner.ExternalVelocity.y = controller.Velocity().y;
+
+  m_CustomState = State::None;
+  m_InAirTimer.Start();
+  m_AllowGlide = true;
+  m_ShouldTriggerJump = Owner.Environment().IsInVerticalWind() || Parameters.JumpWasRequested;
+  UpdateAnimationState();
+  Owner.CharacterContextHelper().StartFalling();
+}
+
+void AgilityInAirCharacterContext::End(CharacterStates nextStateID) {
+  FishesController* fishes = Owner.Character().Fishes();
+  if (nextStateID != CharacterStates::LightnessFlap && fishes && fishes->HasFishes()) fishes->ResetFishes();
+  Owner.DisableSpriteRotationMode();
+  m_GroundtoAirJumpTimer.Stop();
+  m_AirToGroundJumpTimer.Stop();
+  Owner.CharacterContextHelper().StopFalling();
+}
+
+void AgilityInAirCharacterContext::Update() {
+  const AgilityInAirSettings& settings = Owner.Settings().Agility.InAir;
+  CharacterController2D& controller = Owner.Controller();
+  const bool flap = IsInFlapArea();
+  const float speed = flap ? settings.FlapAreaSpeed : settings.Speed;
+
+  UpdateAirControl(speed);
+  const bool jumping = UpdateJump();
+
+  float gravity = flap ? settings.FlapAreaGravity : settings.Gravity;
+  if (!flap && m_CustomState == State::Tr_From_Glide) {   // the weight comes back as the glide ends
+    float t = Owner.GetCurrentNormalizedTime();
+    gravity = Lerp(Owner.Settings().Lightness.Glide.Gravity, settings.Gravity, t * t);
+  }
+  Vector2& external = Owner.ExternalVelocity;
+  Owner.UpdateExternalVelocity(external, gravity, settings.ExternalVelocity);
+  external = ClampLength(external, flap ? settings.FlapAreaTerminalVelocity : settings.TerminalVelocity);
+  controller.Move(Vector2(speed * m_CurrentHorizontalSpeed + external.x, external.y) * Utils::DeltaTime, jumping);
+
+  m_ReachedTerminalVelocity |= std::fabs(controller.Velocity().y / settings.TerminalVelocity) >= 0.98f;
+  AudioManager* audio = MainManager::AudioManager();
+  if (CharacterAudio* emitter = Owner.Character().Audio(); audio && emitter)
+    audio->SetRTPCValue(SoundIds::GAME_PARAMETERS::GP_F_CLOTHVELOCITY_VOLUME,
+                        Min(Length(controller.Velocity()), settings.MaxClothSoundSpeed), emitter->Object());
+  UpdateAnimationState();
+}
+
+void AgilityInAirCharacterContext::TestTransitions() {
+  const CustomInputManager& input = Owner.Input();
+  CharacterController2D& controller = Owner.Controller();
+  EnvironmentInteraction& environment = Owner.Environment();
+  const bool grounded = controller.IsGrounded();
+  const WindArea* wind = environment.TriggeredWind();
+  const bool strongWind = environment.IsInWind() && wind && wind->IsStrong();
+  // Powers wait until a flip of gravity has come far enough.
+  const bool powersAllowed =
+      m_CustomState != State::Change_Gravity ||
+      Owner.GetCurrentNormalizedTime() >= Owner.Settings().ChangeGravity.AnimationTimeToAllowJump;
+
+  const bool mayStillJump = m_GroundtoAirJumpTimer.IsStarted() && !m_GroundtoAirJumpTimer.IsElapsed();
+  const bool lightness = input.IsActionJustPressed(Action::Lightness) && m_AllowGlide;
+
+  auto softLanding = [&] {
+    return grounded && m_ReachedTerminalVelocity && !Owner.CanGoToSlide() &&
+           m_InAirTimer.GetElapsedTime() > Owner.Settings().Lightness.Landing.NeededAirTime &&
+           GoTo(CharacterStates::LightnessLanding);
+  };
+  auto windyGround = [&] {
+    if (!grounded || !environment.IsInWind() || strongWind) return false;
+    AgilityGroundWindCharacterContext::Parameters.Reset();
+    AgilityGroundWindCharacterContext::Parameters.FromAir = true;
+    return GoTo(CharacterStates::AgilityGroundWind, false);
+  };
+  auto ground = [&] {
+    if (!grounded) return false;
+    auto& parameters = AgilityGroundCharacterContext::Parameters;
+    parameters.Reset();
+    parameters.NeedToAutoJump = m_AirToGroundJumpTimer.IsStarted() && !m_AirToGroundJumpTimer.IsElapsed();
+    parameters.FromAir = true;
+    return GoTo(CharacterStates::AgilityGround, false);
+  };
+  Owner.TryTransitionToAgilitySlide() || softLanding() || windyGround() || Owner.TryTransitionToSingGround() ||
+      ground() || Owner.TryTransitionToSwim() ||
+      (input.IsActionPressed(Action::Heavy) && powersAllowed && !strongWind && GoTo(CharacterStates::HeavyInAir)) ||
+      (lightness && environment.IsInLightnessFlap() && GoTo(CharacterStates::LightnessFlap)) ||
+      (lightness && !mayStillJump && powersAllowed && GoTo(CharacterStates::LightnessGlide));
+}
+
+// --- control -----------------------------------------------------------------------------------------------------
+
+bool AgilityInAirCharacterContext::IsInFlapArea() const {
+  return Owner.HasPower(CharacterPower::Lightness) && Owner.Environment().IsInLightnessFlap();
+}
+
+bool AgilityInAirCharacterContext::IsMovingUp() const {
+  return Owner.Controller().Velocity().y > Owner.Settings().Agility.InAir.MinVelocityToPlayUpAnimation;
+}
+
+void AgilityInAirCharacterContext::UpdateAirControl(float speed) {
+  const AgilityInAirSettings& settings = Owner.Settings().Agility.InAir;
+  const float dt = Utils::DeltaTime;
+  const float x = Owner.Input().GetHorizontalInput();
+  const float velocity = Owner.Controller().Velocity().x;
+  float& current = m_CurrentHorizontalSpeed;
+
+  bool pushes = std::fabs(x) > settings.HorizontalMinInputToMove;
+  if (std::fabs(velocity) > speed) pushes &= Sign(x) != Sign(velocity);   // too fast, only braking helps
+  if (!pushes) {
+    current = MoveTowards(current, 0, settings.NoInputHorizontalAcceleration * dt);
+    return;
+  }
+  const float side = Sign(x);
+  const bool beyond = current * side > 1;
+  current = MoveTowards(current, side,
+                        (beyond ? settings.OppositeInputHorizontalAcceleration : settings.HorizontalAcceleration) * dt);
+}
+
+bool AgilityInAirCharacterContext::UpdateJump() {
+  const AgilityGroundSettings& ground = Owner.Settings().Agility.Ground;
+  const CustomInputManager& input = Owner.Input();
+  const float up = Owner.Controller().State().Up().y;
+  float& vertical = Owner.ExternalVelocity.y;
+  bool jumping = false;
+
+  if (input.IsActionJustPressed(Action::Jump) || m_ShouldTriggerJump) {
+    m_ShouldTriggerJump = false;
+    bool late = m_GroundtoAirJumpTimer.IsStarted() && !m_GroundtoAirJumpTimer.IsElapsed();
+    if (late || Owner.Environment().IsInVerticalWind()) {
+      jumping = true;
+      m_AllowGlide = false;
+      vertical = up * std::sqrt(2 * ground.JumpHeight * ground.Gravity);
+      Owner.CharacterContextHelper().OneFrameIsJumping = true;
+      SwitchToState(State::Tr_In);
+      m_GroundtoAirJumpTimer.Stop();
+    } else {
+      m_AirToGroundJumpTimer.Start(Owner.Settings().Agility.InAir.TimeToAllowJump);
+    }
+  }
+  if (input.IsActionJustReleased(Action::Jump)) {
+    m_AllowGlide = true;
+    float limit = std::sqrt(2 * ground.MinJumpHeight * MorvSettings::JUMP_BOOST * ground.Gravity);
+    vertical = up * Min(up * vertical, limit);
+  }
+  return jumping;
+}
+
+// --- sub-states --------------------------------------------------------------------------------------------------
+
+AgilityInAirCharacterContext::SubStateTable AgilityInAirCharacterContext::SubStates() const {
+  using A = Animation;
+  static constexpr SubStateEntry Rows[] = {
+      {State::Tr_From_Glide, A::Girl_Lightness_Glide_Tr_Fall},
+      {State::Tr_From_Heavy, A::Girl_Agility_Jump_Fall_From_Heavy},
+      {State::Tr_From_Sing, A::Girl_Sing_idle_Tr_InAir},
+      {State::Tr_In, A::Girl_Agility_Tr_Jump},
+      {State::In_Loop, A::Girl_Agility_Jump_In},
+      {State::Tr_Fall, A::Girl_Agility_Jump_Arc},
+      {State::Fall_Loop, A::Girl_Agility_Jump_Fall},
+      {State::ChangeDir, A::Girl_Agility_Jump_Fall_ChangeDir, true},
+      {State::Change_Gravity, A::Girl_Agility_Change_Gravity},
+  };
+  return Rows;
+}
+
+void AgilityInAirCharacterContext::SwitchToState(State state) {
+  if (state == State::Fall_Loop)
+    Owner.GameplayEventHandler().TriggerClothRustleSoundFX(GameplayEventHandler::ClothRustleSoundFX::Movement);
+  EnterSubState(state);
+}
+
+void AgilityInAirCharacterContext::ChooseEntryState() {
+  if (CameFrom(CharacterStates::HeavyInAir)) return SwitchToState(State::Tr_From_Heavy);
+  if (CameFrom(CharacterStates::DiveSwimInAir) || CameFrom(CharacterStates::AgilityExitWind))
+    return SwitchToState(State::Fall_Loop);
+  if (CameFrom(CharacterStates::AgilitySlideInAir)) {   // the animation that plays goes on
+    m_CustomState = static_cast<State>(Parameters.TargetCustomState);
+    return;
+  }
+  if (CameFrom(CharacterStates::SingGround)) return SwitchToState(State::Tr_From_Sing);
+  if (Parameters.FromGlide)
+    return SwitchToState(Parameters.FromChangeGravity ? State::Change_Gravity : State::Tr_From_Glide);
+  SwitchToState(IsMovingUp() || Parameters.AlreadyJumped ? State::Tr_In : State::Tr_Fall);
+}
+
+void AgilityInAirCharacterContext::UpdateAnimationState() {
+  const float x = Owner.Input().GetHorizontalInput();
+  const bool turn = Owner.IsLookingLeft() ? x > 0 : x < -Owner.Settings().Agility.InAir.HorizontalMinInputToMove;
+  if (m_CustomState == State::None) return ChooseEntryState();
+  if (Owner.NeedsToChangeGravity()) return SwitchToState(State::Change_Gravity);
+
+  auto fallAfter = [&](Animation animation) {
+    if (Finished(animation)) SwitchToState(State::Fall_Loop);
+    else if (turn) SwitchToState(State::ChangeDir);
+  };
+  switch (m_CustomState) {
+    case State::None: break;
+    case State::Tr_From_Glide: return fallAfter(Animation::Girl_Lightness_Glide_Tr_Fall);
+    case State::Tr_From_Heavy: return fallAfter(Animation::Girl_Agility_Jump_Fall_From_Heavy);
+    case State::Tr_Fall: return fallAfter(Animation::Girl_Agility_Jump_Arc);
+    case State::ChangeDir: return fallAfter(Animation::Girl_Agility_Jump_Fall_ChangeDir);
+    case State::Change_Gravity: return fallAfter(Animation::Girl_Agility_Change_Gravity);
+    case State::Tr_From_Sing:
+      if (Finished(Animation::Girl_Sing_idle_Tr_InAir)) SwitchToState(State::Fall_Loop);
+      return;
+    case State::Tr_In:
+      if (Owner.IsPlayingAndFinishedAnimation(Animation::Girl_Agility_Tr_Jump)) SwitchToState(State::In_Loop);
+      return;
+    case State::In_Loop:
+      if (!IsMovingUp() || Owner.Environment().IsInVerticalWind()) SwitchToState(State::Tr_Fall);
+      else if (turn) SwitchToState(State::ChangeDir);
+      return;
+    case State::Fall_Loop:
+      if (turn) SwitchToState(State::ChangeDir);
+      return;
+  }
+}
+
+AgilityInAirCharacterContext::SynchTable AgilityInAirCharacterContext::Synchs() const {
+  using A = Animation;
+  static constexpr Synch Rows[] = {
+      {A::Girl_Agility_Change_Gravity, A::Girl_Lightness_Glide_Change_Gravity, 8},
+      {A::Girl_Agility_Change_Gravity, A::Girl_Lightness_Flap_Change_Gravity, 8},
+      {A::Girl_Lightness_Glide_Tr_Fall, A::Girl_Lightness_Glide_Tr_Loop, 7, 1, 8},
+      {A::Girl_Lightness_Glide_Tr_Fall, A::Girl_Lightness_Glide_Tr_Loop, 6, 9, 11},
+      {A::Girl_Lightness_Glide_Tr_Fall, A::Girl_Lightness_Glide_Tr_Loop, 5, 12, 13},
+      {A::Girl_Lightness_Glide_Tr_Fall, A::Girl_Lightness_Glide_Tr_Loop_NoJump, 7, 1, 8},
+      {A::Girl_Lightness_Glide_Tr_Fall, A::Girl_Lightness_Glide_Tr_Loop_NoJump, 6, 9, 11},
+      {A::Girl_Lightness_Glide_Tr_Fall, A::Girl_Lightness_Glide_Tr_Loop_NoJump, 5, 12, 13},
+  };
+  return Rows;
+}
+
+}  // namespace Talvo

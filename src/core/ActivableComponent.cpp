@@ -1,7 +1,0 @@
-#include "core/ActivableComponent.h"
-
-namespace Talvo {
-
-FIELDS(ActivableComponent);
-
-}  // namespace Talvo

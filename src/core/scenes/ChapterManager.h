@@ -1,0 +1,62 @@
+#pragma once
+// The starting points of the story. A chapter is chosen by its name; its scenes are streamed in, and when its spawn point
+// wakes up in one of them the girl and the world are put into the chapter's state.
+
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "audio/MusicManager.h"
+#include "core/scenes/WorldManager.h"
+
+namespace Talvo {
+
+class ChapterSpawnPoint;
+
+class ChapterManager : public Component {
+  COMPONENT(ChapterManager, Component);
+
+ public:
+  struct ChapterCheckpoint {
+    std::string m_Name;
+    bool m_Debug = false;                  // for developers, not in the menu
+    std::string m_SpawnPointID;            // the ComponentID of its spawn point
+    bool m_LookingRight = true;
+    bool m_Red = false, m_Green = false, m_Blue = false, m_Yellow = false, m_Lilac = false, m_Black = false;
+    bool m_Agility = false, m_Heavy = false, m_Lightness = false, m_Dive = false, m_Sing = false;
+    bool m_IsRaining = false;
+    Color m_BackgroundColor = Color::White;
+    Color m_FilterColor{1, 1, 1, 0};
+    int m_NumFireflies = 0;
+    int m_NumConstellationFireflies = 0;
+    int m_NextNeededFireflies = -1;
+    MusicManager::MusicState m_MusicState = MusicManager::MusicState::Silence;
+    std::vector<WorldManager::SceneID> m_LoadedScenes;
+    RECORD(ChapterCheckpoint);
+  };
+
+  std::vector<std::string> GetGameChapters() const;        // those of the menu
+  bool IsDebugChapter(const std::string& name) const;
+
+  void SelectChapter(const std::string& name);             // an unknown name changes nothing
+  void StartLoadingSelectedChapter();
+  bool IsLoadingChapter() const { return m_LoadingChapter.has_value(); }   // selected and not reached
+  std::string GetLoadingChapterName() const { return m_LoadingChapter ? m_LoadingChapter->m_Name : ""; }
+  void ResetLoadingChapter() { m_LoadingChapter.reset(); }
+
+  const std::string& GetLastSelectedChapter() const { return m_LastSelectedChapter; }
+  void SetLastSelectedChapter(const std::string& name) { m_LastSelectedChapter = name; }
+
+  void ChapterSpawnPointStarted(ChapterSpawnPoint& spawnPoint);
+
+ private:
+  Routine WatchArrival(std::string chapter);
+  const ChapterCheckpoint* Find(const std::string& name) const;
+  void FinishLoadingChapter(ChapterSpawnPoint& spawnPoint);
+
+  std::vector<ChapterCheckpoint> m_Checkpoints;
+  std::optional<ChapterCheckpoint> m_LoadingChapter;
+  std::string m_LastSelectedChapter;
+};
+
+}  // namespace Talvo

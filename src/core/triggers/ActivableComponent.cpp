@@ -1,0 +1,7 @@
+#include "core/triggers/ActivableComponent.h"
+
+namespace Talvo {
+
+FIELDS(ActivableComponent);
+
+}  // namespace Talvo

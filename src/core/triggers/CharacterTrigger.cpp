@@ -1,0 +1,34 @@
+#include "core/triggers/CharacterTrigger.h"
+
+#include "core/Utils.h"
+#include "platform/physics/Collider.h"
+
+namespace Talvo {
+
+FIELDS(CharacterTrigger);
+FIELDS(MainCharacterTrigger);
+
+void CharacterTrigger::DoExitTrigger(SceneObject& object) {
+  if (!Triggered) return;
+  Triggered = false;
+  OnExitTrigger(object);
+}
+
+void CharacterTrigger::OnTriggerEnter(Collider& other) {
+  if (!IsDesiredCharacter(other.Object())) return;
+  Triggered = true;
+  OnEnterTrigger(other.Object());
+}
+
+void CharacterTrigger::OnTriggerExit(Collider& other) {
+  if (IsDesiredCharacter(other.Object())) DoExitTrigger(other.Object());
+}
+
+void CharacterTrigger::OnDisable() {
+  if (!Triggered) return;
+  if (SceneObject* character = World::FindByTag(Utils::PlayerTag)) DoExitTrigger(*character);
+}
+
+bool MainCharacterTrigger::IsDesiredCharacter(SceneObject& object) { return Utils::IsPlayer(object); }
+
+}  // namespace Talvo

@@ -1,0 +1,54 @@
+#pragma once
+// What renderers and camera effects draw with.
+
+#include <span>
+
+#include "platform/drawing/Texture.h"
+#include "platform/math/Math.h"
+
+namespace platform {
+
+class Camera;
+class Transform;
+
+enum class Blend {
+  Alpha,
+  Add,
+  Multiply,   // darkens what lies behind; alpha says how strongly
+};
+
+struct Triangles {
+  std::span<const Vector3> vertices;
+  std::span<const Color> colors;        // one a vertex, or none
+  std::span<const Vector2> uvs;         // one a vertex, or none
+  std::span<const int> indices;
+  Color tint = Color::White;
+  const Texture* texture = nullptr;
+  Blend blend = Blend::Alpha;
+};
+
+class Painter {
+ public:
+  // In the world, as the current camera sees it. Vertices are local to `pose`, or in world space without one.
+  void Draw(const Triangles& triangles, const Transform* pose);
+
+  // On the finished picture of the current camera; rectangles in parts of it (0..1) from the bottom left.
+  void Fill(const Color& color, Blend blend = Blend::Alpha, const Rect& area = {0, 0, 1, 1});
+  void DrawTexture(const Texture& texture, const Rect& part, const Color& tint = Color::White,
+                   Blend blend = Blend::Alpha, const Rect& area = {0, 0, 1, 1});   // `part` in parts of the texture
+  void Brighten(float amount);          // -1 black .. 1 white
+
+ private:
+  friend struct GraphicsDevice;
+  Painter() = default;
+};
+
+// A component on a camera's object that works on the picture after that camera has rendered. Effects are called in the
+// order of the components.
+class CameraEffect {
+ public:
+  virtual ~CameraEffect() = default;
+  virtual void OnCameraRendered(Painter& painter) = 0;
+};
+
+}  // namespace platform

@@ -1,0 +1,175 @@
+#include "platform/drawing/ParticleSystem.h"
+
+#include <algorithm>
+#include <cstring>
+
+#include "platform/math/Random.h"
+#include "platform/system/Clock.h"
+
+namespace platform {
+
+FIELDS(ParticleBurst, time, count);
+FIELDS(ParticleSystem, duration, loop, playOnStart, rate, bursts, maxParticles, lifetime, speed, size, rotation, spin,
+       direction, spread, radius, box, gravity, drag, startColor, colorOverLife, sizeOverLife, localSpace, sprite);
+
+namespace {
+
+constexpr int DotSize = 32;   // pixels
+
+const Texture& SoftDot() {
+  static const auto dot = [] {
+    std::vector<std::uint32_t> pixels(DotSize * DotSize);
+    for (int i = 0; i < DotSize * DotSize; ++i) {
+      Vector2 p{static_cast<float>(i % DotSize) + 0.5f, static_cast<float>(i / DotSize) + 0.5f};
+      float edge = Clamp01(1 - Length(p * (2.0f / DotSize) - Vector2(1, 1)));
+      const std::uint8_t bytes[4] = {255, 255, 255, static_cast<std::uint8_t>(255 * edge * edge * (3 - 2 * edge))};
+      std::memcpy(&pixels[i], bytes, 4);
+    }
+    return std::make_shared<Texture>(DotSize, DotSize, std::move(pixels));
+  }();
+  return *dot;
+}
+
+float Pick(Vector2 range) { return Random::Shared().Range(range.x, range.y); }
+
+}  // namespace
+
+void ParticleSystem::Play(bool withChildren) {
+  if (!m_Playing || !loop) m_Time = m_Due = 0;
+  m_Playing = true;
+  if (withChildren)
+    for (SceneObject* child : Object().Children())
+      child->VisitChildren<ParticleSystem>(true, [](ParticleSystem& p) { p.Play(false); });
+}
+
+void ParticleSystem::Stop(bool withChildren) {
+  m_Playing = false;
+  if (withChildren)
+    for (SceneObject* child : Object().Children())
+      child->VisitChildren<ParticleSystem>(true, [](ParticleSystem& p) { p.Stop(false); });
+}
+
+void ParticleSystem::Clear(bool withChildren) {
+  m_Count = 0;
+  if (withChildren)
+    for (SceneObject* child : Object().Children())
+      child->VisitChildren<ParticleSystem>(true, [](ParticleSystem& p) { p.m_Count = 0; });
+}
+
+void ParticleSystem::Emit(int count) {
+  if (m_Particles.size() != static_cast<std::size_t>(Max(maxParticles, 0))) {
+    m_Particles.resize(static_cast<std::size_t>(Max(maxParticles, 0)));
+    m_Count = Min(m_Count, maxParticles);
+  }
+  Random& random = Random::Shared();
+  for (int i = 0; i < count && m_Count < maxParticles; ++i) {
+    float angle = (direction + random.Range(-spread, spread)) * DegToRad;
+    Vector2 start{random.Range(-box.x, box.x) / 2, random.Range(-box.y, box.y) / 2};
+    if (radius > 0) start += Rotate({radius * std::sqrt(random.Value()), 0}, random.Range(0.0f, 360.0f));
+    Particle& p = m_Particles[static_cast<std::size_t>(m_Count++)];
+    p = {};
+    p.position = start;
+    p.velocity = Vector3(std::cos(angle), std::sin(angle)) * Pick(speed);
+    if (!localSpace) {
+      p.position = Object().TransformPoint(p.position);
+      p.velocity = Object().TransformDirection(p.velocity);
+    }
+    p.lifetime = Max(Pick(lifetime), 1e-3f);
+    p.size = Pick(size);
+    p.rotation.z = Pick(rotation);
+    p.spin = Pick(spin);
+    p.color = startColor;
+  }
+}
+
+void ParticleSystem::EmitOverTime(float seconds) {
+  float before = m_Time;
+  m_Time += seconds;
+  m_Due += rate * (loop ? seconds : Max(0.0f, Min(m_Time, duration) - before));
+  int due = static_cast<int>(Min(m_Due, static_cast<float>(Max(maxParticles, 0))));
+  m_Due -= std::trunc(m_Due);
+  for (const ParticleBurst& b : bursts)
+    if (b.time >= before && b.time < m_Time) due += b.count;
+  if (due > 0) Emit(due);
+  if (m_Time < duration) return;
+  if (loop) m_Time = duration > 0 ? std::fmod(m_Time, duration) : 0;
+  else m_Playing = false;
+}
+
+void ParticleSystem::OnEnable() {
+  Renderer::OnEnable();
+  if (playOnStart) Play(false);
+}
+
+void ParticleSystem::OnUpdate() {
+  if (!m_Playing && m_Count == 0) return;
+  float dt = Clock::Delta();
+  if (dt <= 0) return;
+  for (int i = 0; i < m_Count;) {
+    Particle& p = m_Particles[static_cast<std::size_t>(i)];
+    p.age += dt;
+    if (p.age >= p.lifetime) {
+      p = m_Particles[static_cast<std::size_t>(--m_Count)];
+      continue;
+    }
+    p.velocity += Vector3(gravity * dt);
+    p.velocity *= Max(0.0f, 1 - drag * dt);
+    p.position += p.velocity * dt;
+    p.rotation.z += p.spin * dt;
+    ++i;
+  }
+  if (m_Playing) EmitOverTime(dt);
+}
+
+Bounds ParticleSystem::WorldBounds() const {
+  Bounds b{Vector2(Position()), Vector2(Position())};
+  for (int i = 0; i < m_Count; ++i) {
+    const Particle& p = m_Particles[static_cast<std::size_t>(i)];
+    Vector2 center{localSpace ? Object().TransformPoint(p.position) : p.position};
+    b.Add(center - Vector2(p.size, p.size));
+    b.Add(center + Vector2(p.size, p.size));
+  }
+  return b;
+}
+
+void ParticleSystem::Draw(Painter& painter) {
+  if (m_Count == 0) return;
+  const Texture* texture = &SoftDot();
+  Vector2 shape{1, 1};   // the longer side has the particle's size
+  Rect part{0, 0, 1, 1};
+  if (sprite) {
+    if (!sprite->Ready()) sprite->RequestAtlas();
+    if (!sprite->Ready()) return;
+    texture = sprite->texture.get();
+    const Rect& r = sprite->rect;
+    shape = Vector2(r.width, r.height) / Max(r.width, r.height);
+    float width = static_cast<float>(texture->Width()), height = static_cast<float>(texture->Height());
+    part = {r.x / width, r.y / height, r.width / width, r.height / height};
+  }
+  m_Quads.Clear();
+  for (int i = 0; i < m_Count; ++i) {
+    const Particle& p = m_Particles[static_cast<std::size_t>(i)];
+    float t = p.age / p.lifetime;
+    Color color = p.color;
+    if (!colorOverLife.empty()) {
+      float at = t * static_cast<float>(colorOverLife.size() - 1);
+      std::size_t k = std::min(static_cast<std::size_t>(at), colorOverLife.size() - 1);
+      color = color * Lerp(colorOverLife[k], colorOverLife[std::min(k + 1, colorOverLife.size() - 1)], at - static_cast<float>(k));
+    }
+    float scale = p.size * (sizeOverLife.Keys().empty() ? 1 : sizeOverLife.Evaluate(t)) / 2;
+    // A turn about x or y shows as a narrower picture.
+    Vector2 half{shape.x * scale * std::cos(p.rotation.y * DegToRad), shape.y * scale * std::cos(p.rotation.x * DegToRad)};
+    Vector2 right = Rotate({half.x, 0}, p.rotation.z), up = Rotate({0, half.y}, p.rotation.z);
+    int v = static_cast<int>(m_Quads.vertices.size());
+    for (Vector2 corner : {Vector2(-1, -1), Vector2(1, -1), Vector2(1, 1), Vector2(-1, 1)}) {
+      m_Quads.vertices.push_back(p.position + Vector3(right * corner.x + up * corner.y));
+      m_Quads.colors.push_back(color);
+      m_Quads.uvs.push_back({part.x + part.width * (corner.x + 1) / 2, part.y + part.height * (corner.y + 1) / 2});
+    }
+    m_Quads.triangles.insert(m_Quads.triangles.end(), {v, v + 1, v + 2, v, v + 2, v + 3});
+  }
+  DrawWithMaterial(painter, {.vertices = m_Quads.vertices, .colors = m_Quads.colors, .uvs = m_Quads.uvs,
+                             .indices = m_Quads.triangles, .texture = texture}, localSpace ? &Object() : nullptr);
+}
+
+}  // namespace platform

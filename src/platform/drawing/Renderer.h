@@ -1,0 +1,114 @@
+#pragma once
+// Components that show something. What lies in a later sorting layer is drawn over the earlier ones, inside a layer by
+// sorting order, then from far to near.
+
+#include <memory>
+#include <vector>
+
+#include "platform/Component.h"
+#include "platform/drawing/Material.h"
+#include "platform/drawing/Mesh.h"
+#include "platform/drawing/Painter.h"
+#include "platform/drawing/Sprite.h"
+
+namespace platform {
+
+ENUM_TABLE(SortingLayer, Background = -1, Default = 0, Character = 1, Foreground = 2, Interface = 3);
+SortingLayer SortingLayerNamed(std::string_view name);   // Default for an unknown name
+
+class Renderer : public Component {
+  COMPONENT(Renderer, Component);
+
+ public:
+  SortingLayer sortingLayer = SortingLayer::Default;
+  int sortingOrder = 0;
+
+  // Shared materials; reading one through GetMaterial gives this renderer its own copy from then on.
+  std::vector<std::shared_ptr<Material>> materials;
+  Material& GetMaterial(int index = 0);
+
+  void GetBlock(MaterialPropertyBlock& block) const { block = m_Block; }
+  void SetBlock(const MaterialPropertyBlock& block) { m_Block = block; }
+
+  bool IsVisible() const { return m_Visible; }   // some camera saw it in the last frame
+  virtual Bounds WorldBounds() const = 0;
+  virtual void Draw(Painter& painter) = 0;
+
+  Renderer();
+  ~Renderer() override;
+  void OnEnable() override;
+  void OnDisable() override;
+
+ protected:
+  static Bounds BoundsInWorld(const Transform& pose, const Bounds& local);
+  // Applies the material's and the block's values: "_Color", "_Alpha", "_InstanceAlpha" and "_ColorBlend" tint,
+  // "_MultiplyBlend" darkens, "_MainTex" is used where there is no texture yet.
+  void DrawWithMaterial(Painter& painter, Triangles triangles, const Transform* pose, int material = 0) const;
+
+ private:
+  friend struct GraphicsDevice;
+  static std::vector<Renderer*>& Registered();
+  MaterialPropertyBlock m_Block;
+  std::vector<std::shared_ptr<Material>> m_Own;   // those that GetMaterial made
+  std::uint32_t m_Serial;                         // order of creation
+  int m_Index = -1;                               // in the list of the enabled ones
+  std::uint32_t m_Seen = 0;                       // the last drawing phase in which a camera saw it
+  bool m_Visible = false;
+};
+
+// For a component beside a renderer.
+class VisibilityListener {
+ public:
+  virtual ~VisibilityListener() = default;
+  virtual void OnBecameVisible() = 0;    // a camera begins to see the renderer
+};
+
+class SpriteRenderer : public Renderer {
+  COMPONENT(SpriteRenderer, Renderer);
+
+ public:
+  std::shared_ptr<Sprite> sprite;
+  Color color = Color::White;
+  bool flipX = false, flipY = false;
+
+  Bounds WorldBounds() const override;
+  void Draw(Painter& painter) override;
+
+ private:
+  Rect LocalRect() const;
+};
+
+class MeshFilter : public Component {
+  COMPONENT(MeshFilter, Component);
+
+ public:
+  std::shared_ptr<Mesh> mesh;
+};
+
+// Draws the mesh of the MeshFilter on its object.
+class MeshRenderer : public Renderer {
+  COMPONENT(MeshRenderer, Renderer);
+
+ public:
+  Bounds WorldBounds() const override;
+  void Draw(Painter& painter) override;
+};
+
+class LineRenderer : public Renderer {
+  COMPONENT(LineRenderer, Renderer);
+
+ public:
+  std::vector<Vector3> positions;
+  bool useWorldSpace = true;
+  bool loop = false;
+  float startWidth = 0.1f, endWidth = 0.1f;
+  Color startColor = Color::White, endColor = Color::White;
+
+  Bounds WorldBounds() const override;
+  void Draw(Painter& painter) override;
+
+ private:
+  Mesh m_Strip;
+};
+
+}  // namespace platform

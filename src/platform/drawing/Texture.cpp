@@ -1,0 +1,73 @@
+#include "platform/drawing/Texture.h"
+
+#include <SDL.h>
+#include <SDL_image.h>
+
+#include <cstring>
+
+#include "platform/scene/Scene.h"
+#include "platform/system/Log.h"
+
+namespace platform {
+namespace {
+
+std::shared_ptr<Texture> FromSurface(SDL_Surface* loaded) {
+  if (!loaded) return nullptr;
+  SDL_Surface* surface = SDL_ConvertSurfaceFormat(loaded, SDL_PIXELFORMAT_RGBA32, 0);
+  SDL_FreeSurface(loaded);
+  if (!surface) return nullptr;
+  std::vector<std::uint32_t> pixels(static_cast<std::size_t>(surface->w) * surface->h);
+  for (int y = 0; y < surface->h; ++y)
+    std::memcpy(&pixels[static_cast<std::size_t>(y) * surface->w],
+                static_cast<const std::uint8_t*>(surface->pixels) + static_cast<std::size_t>(y) * surface->pitch,
+                static_cast<std::size_t>(surface->w) * 4);
+  auto texture = std::make_shared<Texture>(surface->w, surface->h, std::move(pixels));
+  SDL_FreeSurface(surface);
+  return texture;
+}
+
+}  // namespace
+
+Texture::Texture(int width, int height, std::vector<std::uint32_t> pixels)
+    : m_Width(width), m_Height(height), m_Pixels(std::move(pixels)) {
+  m_Pixels.resize(static_cast<std::size_t>(width) * height);
+}
+
+std::shared_ptr<Texture> Texture::Load(const std::string& path) {
+  auto texture = FromSurface(IMG_Load((Scenes::DataFolder() + "/" + path).c_str()));
+  if (!texture) throw DataError("the picture \"" + path + "\" cannot be read: " + IMG_GetError());
+  return texture;
+}
+
+std::shared_ptr<Texture> Texture::FromPng(const std::vector<std::uint8_t>& bytes) {
+  SDL_RWops* source = SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size()));
+  if (!source) return nullptr;
+  auto texture = IMG_isPNG(source) ? FromSurface(IMG_LoadPNG_RW(source)) : nullptr;
+  SDL_RWclose(source);
+  return texture;
+}
+
+std::shared_ptr<Texture> Texture::FromColor(const Color& color) {
+  const float parts[4] = {color.r, color.g, color.b, color.a};
+  std::uint8_t bytes[4];
+  for (int i = 0; i < 4; ++i) bytes[i] = static_cast<std::uint8_t>(RoundToInt(Clamp01(parts[i]) * 255));
+  std::uint32_t pixel;
+  std::memcpy(&pixel, bytes, 4);
+  return std::make_shared<Texture>(1, 1, std::vector{pixel});
+}
+
+std::vector<std::uint8_t> Texture::ToPng() const {
+  SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(const_cast<std::uint32_t*>(m_Pixels.data()), m_Width, m_Height,
+                                                            32, m_Width * 4, SDL_PIXELFORMAT_RGBA32);
+  // Room for the worst case: PNG adds little to pixels that cannot be compressed.
+  std::vector<std::uint8_t> bytes(m_Pixels.size() * 4 + static_cast<std::size_t>(m_Height) * 16 + 65536);
+  SDL_RWops* out = SDL_RWFromMem(bytes.data(), static_cast<int>(bytes.size()));
+  bool saved = surface && out && IMG_SavePNG_RW(surface, out, 0) == 0;
+  std::size_t size = saved ? static_cast<std::size_t>(SDL_RWtell(out)) : 0;
+  if (out) SDL_RWclose(out);
+  SDL_FreeSurface(surface);
+  bytes.resize(size);
+  return bytes;
+}
+
+}  // namespace platform

@@ -1,0 +1,37 @@
+#pragma once
+// Pictures in memory.
+
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "platform/math/Math.h"
+
+namespace platform {
+
+class Texture {
+ public:
+  Texture(int width, int height, std::vector<std::uint32_t> pixels);   // R, G, B, A bytes, the top row first
+  ~Texture();
+  Texture(const Texture&) = delete;
+  Texture& operator=(const Texture&) = delete;
+
+  static std::shared_ptr<Texture> Load(const std::string& path);   // a PNG below the data folder; throws DataError
+  static std::shared_ptr<Texture> FromColor(const Color& color);   // one pixel
+  static std::shared_ptr<Texture> FromPng(const std::vector<std::uint8_t>& bytes);   // none when it is no picture
+
+  int Width() const { return m_Width; }
+  int Height() const { return m_Height; }
+  const std::vector<std::uint32_t>& Pixels() const { return m_Pixels; }
+  std::vector<std::uint8_t> ToPng() const;
+
+ private:
+  friend struct GraphicsDevice;
+  int m_Width, m_Height;
+  std::vector<std::uint32_t> m_Pixels;
+  mutable void* m_Uploaded = nullptr;      // the drawing device's copy
+  mutable int m_Device = 0;                // the device that has it
+};
+
+}  // namespace platform

@@ -1,0 +1,43 @@
+#pragma once
+// Fingers on the screen and keys, as they are in this frame.
+
+#include <span>
+
+#include "platform/data/Enum.h"
+#include "platform/math/Math.h"
+
+namespace platform {
+
+ENUM_TABLE(TouchPhase, Began, Moved, Stationary, Ended, Canceled);
+
+struct Touch {
+  int fingerId = 0;
+  Vector2 position;   // pixels from the bottom left
+  TouchPhase phase = TouchPhase::Began;
+};
+
+// The numbers are those that player settings store. Letters and digits are their ASCII codes: 'a', '1'.
+ENUM_TABLE(Key, None = 0, Backspace = 8, Tab = 9, Return = 13, Escape = 27, Space = 32, Delete = 127, KeypadEnter = 271,
+           UpArrow = 273, DownArrow = 274, RightArrow = 275, LeftArrow = 276, RightShift = 303, LeftShift = 304,
+           RightControl = 305, LeftControl = 306);
+
+namespace Input {
+
+// In the order in which they came down. Each is seen at least once as Began and once as Ended or Canceled, however
+// short it was.
+std::span<const Touch> Touches();
+bool KeyDown(Key key);
+bool KeyPressed(Key key);   // went down since the last frame
+
+// --- the source's side: a window, a script or a test ------------------------------------------------------------
+
+void TouchDown(int finger, Vector2 position);
+void TouchMove(int finger, Vector2 position);
+void TouchUp(int finger, Vector2 position);
+void CancelTouches();                   // the system took the screen away
+void SetKey(Key key, bool down);
+void BeginFrame();                      // what came in since the last frame becomes this frame's state
+void Reset();
+
+}  // namespace Input
+}  // namespace platform

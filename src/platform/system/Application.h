@@ -1,0 +1,20 @@
+#pragma once
+// The program around the game: its options, the window or the run without one, and the loop over the frames.
+
+#include <functional>
+#include <string>
+
+#include "platform/data/Json.h"
+
+namespace platform {
+
+struct Program {
+  std::string name;                           // of the program, and of the folder with the player's files
+  std::string title;                          // of the window
+  std::string firstScene;
+  std::function<void(Json& line)> trace;      // adds what the game knows to each line of --trace
+};
+
+int RunProgram(const Program& program, int argc, char** argv);   // the exit code: 2 for wrong arguments, 1 for failure
+
+}  // namespace platform

@@ -1,0 +1,41 @@
+#include "platform/system/Clock.h"
+
+#include "platform/math/Math.h"
+
+namespace platform::Clock {
+
+namespace {
+struct State {
+  double time = 0, unscaledTime = 0;  // a float would grow too coarse within hours
+  double owed = 0;                    // scaled time that no physics step has covered yet
+  float delta = 0, unscaledDelta = 0;
+  float scale = 1;
+  std::uint64_t frames = 0;
+};
+State s_State;
+}  // namespace
+
+float Time() { return static_cast<float>(s_State.time); }
+float UnscaledTime() { return static_cast<float>(s_State.unscaledTime); }
+float Delta() { return s_State.delta; }
+float UnscaledDelta() { return s_State.unscaledDelta; }
+std::uint64_t FrameCount() { return s_State.frames; }
+float TimeScale() { return s_State.scale; }
+void SetTimeScale(float scale) { s_State.scale = scale > 0 ? scale : 0; }
+
+int BeginFrame(float seconds) {
+  State& s = s_State;
+  s.unscaledDelta = seconds > 0 ? Min(seconds, LongestFrame) : 0;
+  s.delta = s.unscaledDelta * s.scale;
+  s.unscaledTime += s.unscaledDelta;
+  s.time += s.delta;
+  s.owed += s.delta;
+  ++s.frames;
+  int steps = ToIntSaturated(s.owed / FixedStep);
+  s.owed -= steps * static_cast<double>(FixedStep);
+  return steps;
+}
+
+void Reset() { s_State = {}; }
+
+}  // namespace platform::Clock
