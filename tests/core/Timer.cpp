@@ -1,4 +1,4 @@
-#include "core/Timer.h"
+#include "core/ReversibleFade.h"
 
 #include <gtest/gtest.h>
 
@@ -96,4 +96,22 @@ TEST_F(TimerTest, TheGameRunsWhileTimePassesAndNoPauseMenuIsOpen) {
   Utils::IsPauseMenuActive = true;
   EXPECT_FALSE(Utils::IsGameRunning());
   Utils::IsPauseMenuActive = false;
+}
+
+TEST_F(TimerTest, AFadeTurnsBackFromWhereItIs) {
+  ReversibleFade fade;
+  EXPECT_EQ(fade.Value(), 0);
+  EXPECT_FALSE(fade.Update());
+  fade.Start(true, 2);
+  Utils::Time += 0.5f;
+  EXPECT_TRUE(fade.Update());
+  EXPECT_NEAR(fade.Value(), 0.25f, 1e-5f);
+  fade.Start(false, 4);                       // a quarter of the way back, at the pace of the new duration
+  EXPECT_NEAR(fade.Value(), 0.25f, 1e-5f);
+  Utils::Time += 0.5f;
+  EXPECT_NEAR(fade.Value(), 0.125f, 1e-5f);
+  Utils::Time += 0.5f;
+  EXPECT_TRUE(fade.Update());                 // the end is told once
+  EXPECT_EQ(fade.Value(), 0);
+  EXPECT_FALSE(fade.Update());
 }
