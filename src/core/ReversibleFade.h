@@ -19,6 +19,13 @@ class ReversibleFadeOn {
     m_On = on;
     m_Timer.Start(duration, done * duration);
   }
+  // The other form: what has gone by of the old way is left of the new one. Where the two ways take different times,
+  // the value leaps.
+  void StartByTime(bool on, float duration) {
+    const float gone = m_Timer.IsStarted() ? m_Timer.GetElapsedTime() : duration;
+    m_On = on;
+    m_Timer.Start(duration, duration - gone);
+  }
   void Jump(bool on) {
     m_On = on;
     m_Timer.Stop();

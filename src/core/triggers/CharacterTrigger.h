@@ -1,6 +1,8 @@
 #pragma once
 // Areas: components on an object with a trigger volume, told when a character comes and goes.
 
+#include <utility>
+
 #include "core/Game.h"
 
 namespace Talvo {
@@ -19,8 +21,8 @@ class CharacterTrigger : public Component {
   bool Triggered = false;                    // entered and not left since: one flag, however many colliders came
 
   virtual bool IsDesiredCharacter(SceneObject&) { return true; }
-  virtual void OnEnterTrigger(SceneObject& object) = 0;   // for each collider that comes
-  virtual void OnExitTrigger(SceneObject& object) = 0;    // once, for the first that goes
+  virtual void OnEnterTrigger(SceneObject&) {}   // for each collider that comes
+  virtual void OnExitTrigger(SceneObject&) {}    // once, for the first that goes
 };
 
 // Knows only the player.
@@ -29,6 +31,14 @@ class MainCharacterTrigger : public CharacterTrigger {
 
  protected:
   bool IsDesiredCharacter(SceneObject& object) override;
+};
+
+// For what an area does each time, or the first time alone:
+//
+//   void OnEnterTrigger(SceneObject&) override { if (m_Triggered.Allows(m_TriggerOnce)) Ring(); }
+struct Once {
+  bool Allows(bool onlyOnce) { return !std::exchange(used, used || onlyOnce); }
+  bool used = false;
 };
 
 }  // namespace Talvo
