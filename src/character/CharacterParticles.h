@@ -3,7 +3,7 @@
 // flap, and the burst as gravity turns over.
 
 #include "character/BaseCharacterParticles.h"
-#include "world/WaterArea.h"
+#include "world/water/WaterArea.h"
 
 namespace Talvo {
 

@@ -6,10 +6,10 @@
 #include "platform/drawing/Renderer.h"
 #include "world/FlapArea.h"
 #include "world/GravityLine.h"
-#include "world/IgnoreWaterArea.h"
-#include "world/IgnoreWindArea.h"
-#include "world/WaterArea.h"
-#include "world/WindArea.h"
+#include "world/water/IgnoreWaterArea.h"
+#include "world/wind/IgnoreWindArea.h"
+#include "world/water/WaterArea.h"
+#include "world/wind/WindArea.h"
 
 namespace Talvo {
 

@@ -12,7 +12,7 @@
 #include "input/CustomInputManager.h"
 #include "platform/drawing/Renderer.h"
 #include "save/PlayerProgressionManager.h"
-#include "world/WindArea.h"
+#include "world/wind/WindArea.h"
 
 namespace Talvo {
 

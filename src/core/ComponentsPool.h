@@ -10,11 +10,13 @@ namespace Talvo {
 template <class T>
 class ComponentsPool {
  public:
+  // Without a parent the copies outlive every scene.
   void InitializePool(const T& original, int count, SceneObject* parent, bool startActivated) {
     m_Elements.clear();
     for (int i = 0; i < count; ++i) {
       m_Elements.push_back(&World::Instantiate(original, parent));
       m_Elements.back()->Object().SetActive(startActivated);
+      if (!parent) World::KeepAcrossLoads(m_Elements.back()->Object());
     }
   }
 

@@ -28,9 +28,9 @@
 #include "ui/ScreenShotMenu.h"
 #include "ui/ScreenShotUtil.h"
 #include "ui/VideoClipResolver.h"
-#include "world/EnvironmentManager.h"
+#include "world/weather/EnvironmentManager.h"
 #include "world/FlapArea.h"
-#include "world/WaterArea.h"
+#include "world/water/WaterArea.h"
 
 namespace Talvo {
 

@@ -12,8 +12,8 @@
 #include "character/controller/CharacterController2D.h"
 #include "platform/drawing/Renderer.h"
 #include "world/GravityArea.h"
-#include "world/WaterArea.h"
-#include "world/WindArea.h"
+#include "world/water/WaterArea.h"
+#include "world/wind/WindArea.h"
 
 using namespace Talvo;
 using testing::ElementsAre;

@@ -12,7 +12,7 @@
 #include "presentation/camera/CameraController.h"
 #include "save/PlayerProgressionManager.h"
 #include "save/SaveGameManager.h"
-#include "world/EnvironmentManager.h"
+#include "world/weather/EnvironmentManager.h"
 #include "world/FirefliesController.h"
 
 namespace Talvo {

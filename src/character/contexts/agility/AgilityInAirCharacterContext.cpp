@@ -14,7 +14,7 @@
 #include "core/device/MorvSettings.h"
 #include "creatures/FishesController.h"
 #include "input/CustomInputManager.h"
-#include "world/WindArea.h"
+#include "world/wind/WindArea.h"
 
 namespace Talvo {
 

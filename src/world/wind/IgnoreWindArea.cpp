@@ -1,4 +1,4 @@
-#include "world/IgnoreWindArea.h"
+#include "world/wind/IgnoreWindArea.h"
 
 #include "character/EnvironmentInteraction.h"
 

@@ -1,4 +1,4 @@
-#include "world/WindArea.h"
+#include "world/wind/WindArea.h"
 
 #include "character/EnvironmentInteraction.h"
 

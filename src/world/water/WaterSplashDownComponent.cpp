@@ -1,4 +1,4 @@
-#include "world/WaterSplashDownComponent.h"
+#include "world/water/WaterSplashDownComponent.h"
 
 namespace Talvo {
 

@@ -5,7 +5,7 @@
 #include "platform/animation/Animator.h"
 #include "platform/drawing/ParticleSystem.h"
 #include "platform/physics/Collider.h"
-#include "world/WaterSplashDownComponent.h"
+#include "world/water/WaterSplashDownComponent.h"
 
 namespace Talvo {
 
@@ -28,7 +28,7 @@ class WaterArea : public Component {
   Ref<Collider> DiveableArea;             // where she may dive; none: everywhere
   MaterialBehaviourType GetMaterialBehaviour() const { return m_MaterialBehaviour; }   // how it fades as she enters
 
-  // Positive below the surface.
+  // Positive below the surface. Only the first one is in world units.
   virtual float GetDistanceToClosestSurface(const Vector3& worldPos) const = 0;
   virtual float GetDistanceToTopSurface(const Vector3& worldPos) const = 0;
   virtual void Splash(const Vector3& position, const Vector3& splashDirection, const Vector3& waterNormal,
@@ -37,13 +37,16 @@ class WaterArea : public Component {
   // Makes the splashes that all water shares. An effect without a template is left out.
   static void InitPool(SceneObject* parent, const ParticleSystem* smallSplash, const Animator* largeSplash,
                        const WaterSplashDownComponent* largeSplashDown);
+  static ParticleSystem* GetSmallSplash() { return ms_WaterSmallSplashes.GetElement(); }
+  static Animator* GetLargeSplash() { return ms_WaterLargeSplashes.GetElement(); }
+  static WaterSplashDownComponent* GetLargeSplashDown() { return ms_WaterLargeSplashesDown.GetElement(); }
+  static int GetAnimationId(SplashType splashType);               // the state that its effects play; 0 for none
+  static const WaterEffect* GetWaterEffect(SplashType splashType);   // the girl's; none: as it is
 
- protected:
+ private:
   static inline ComponentsPool<ParticleSystem> ms_WaterSmallSplashes;
   static inline ComponentsPool<Animator> ms_WaterLargeSplashes;
   static inline ComponentsPool<WaterSplashDownComponent> ms_WaterLargeSplashesDown;
-
- private:
   MaterialBehaviourType m_MaterialBehaviour = MaterialBehaviourType::FadeInOut;
 };
 

@@ -1,4 +1,4 @@
-#include "world/IgnoreWaterArea.h"
+#include "world/water/IgnoreWaterArea.h"
 
 #include "character/EnvironmentInteraction.h"
 

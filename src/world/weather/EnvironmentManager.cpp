@@ -1,4 +1,4 @@
-#include "world/EnvironmentManager.h"
+#include "world/weather/EnvironmentManager.h"
 
 namespace Talvo {
 

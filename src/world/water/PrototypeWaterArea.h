@@ -1,7 +1,7 @@
 #pragma once
 // Plain water: she swims in it, and its surface never moves.
 
-#include "world/WaterArea.h"
+#include "world/water/WaterArea.h"
 
 namespace Talvo {
 

@@ -1,4 +1,4 @@
-#include "world/PrototypeWaterArea.h"
+#include "world/water/PrototypeWaterArea.h"
 
 #include "character/EnvironmentInteraction.h"
 #include "core/MainManager.h"
@@ -45,7 +45,7 @@ float PrototypeWaterArea::GetDistanceToClosestSurface(const Vector3& worldPos) c
 }
 
 float PrototypeWaterArea::GetDistanceToTopSurface(const Vector3& worldPos) const {
-  return (m_TopCenter.y - Object().InverseTransformPoint(worldPos).y) * std::fabs(Object().WorldScale().y);
+  return (m_TopCenter.y - Object().InverseTransformPoint(worldPos).y) / std::fabs(Object().WorldScale().y);
 }
 
 }  // namespace Talvo
