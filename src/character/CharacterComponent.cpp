@@ -12,7 +12,7 @@
 #include "creatures/FishesController.h"
 #include "platform/drawing/Renderer.h"
 #include "platform/physics/RigidBody.h"
-#include "world/FirefliesController.h"
+#include "world/fireflies/FirefliesController.h"
 
 namespace Talvo {
 

@@ -6,7 +6,7 @@
 #include "core/GameplayManager.h"
 #include "core/MainManager.h"
 #include "platform/system/Log.h"
-#include "world/FireflyBoid.h"
+#include "world/fireflies/FireflyBoid.h"
 
 namespace Talvo {
 

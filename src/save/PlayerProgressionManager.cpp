@@ -17,7 +17,7 @@
 #include "save/PowerGroup.h"
 #include "save/SaveGameManager.h"
 #include "ui/GUIButtonPopupHandler.h"
-#include "world/FirefliesController.h"
+#include "world/fireflies/FirefliesController.h"
 
 namespace Talvo {
 

@@ -16,7 +16,7 @@
 #include "save/AchievementManager.h"
 #include "save/SaveGameManager.h"
 #include "ui/PauseMenu.h"
-#include "world/FireflyBoid.h"
+#include "world/fireflies/FireflyBoid.h"
 
 using namespace Talvo;
 using testing::Contains;

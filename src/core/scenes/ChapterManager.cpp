@@ -12,8 +12,8 @@
 #include "presentation/camera/CameraController.h"
 #include "save/PlayerProgressionManager.h"
 #include "save/SaveGameManager.h"
+#include "world/fireflies/FirefliesController.h"
 #include "world/weather/EnvironmentManager.h"
-#include "world/FirefliesController.h"
 
 namespace Talvo {
 

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "save/IDedComponent.h"
-#include "world/FireflyPickUpTrigger.h"
+#include "world/fireflies/FireflyPickUpTrigger.h"
 
 namespace Talvo {
 

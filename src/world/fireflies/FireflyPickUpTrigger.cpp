@@ -1,4 +1,4 @@
-#include "world/FireflyPickUpTrigger.h"
+#include "world/fireflies/FireflyPickUpTrigger.h"
 
 namespace Talvo {
 

@@ -3,7 +3,7 @@
 
 #include <vector>
 
-#include "world/FireflyBoid.h"
+#include "world/fireflies/FireflyBoid.h"
 
 namespace Talvo {
 

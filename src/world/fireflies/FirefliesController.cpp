@@ -1,4 +1,4 @@
-#include "world/FirefliesController.h"
+#include "world/fireflies/FirefliesController.h"
 
 #include <algorithm>
 

@@ -1,7 +1,0 @@
-#include "world/FireflyBoid.h"
-
-namespace Talvo {
-
-FIELDS(FireflyBoid);
-
-}  // namespace Talvo
