@@ -21,6 +21,11 @@ SoundId::SoundId(std::string_view name) : value(name.empty() ? 0 : IdOf(name)) {
 
 // --- events ------------------------------------------------------------------------------------------------------
 
+std::uint32_t AudioManager::Post(SoundId event, SceneObject* target) {
+  AudioManager* audio = MainManager::AudioManager();
+  return audio ? audio->LaunchEventIfValid(event, target) : INVALID_INSTANCE_ID;
+}
+
 std::uint32_t AudioManager::LaunchEventIfValid(SoundId event, SceneObject* target, SoundCallback callback) {
   if (event.value == INVALID_EVENT_ID) return INVALID_INSTANCE_ID;
   SceneObject& emitter = target ? *target : Object();

@@ -1,7 +1,7 @@
 #pragma once
 // The way to every sound. The manager stands on an object of the camera; what is posted without a target sounds there.
 //
-//   MainManager::AudioManager()->LaunchEventIfValid(SoundIds::EVENTS::PLAY_HUD_POSITIVE);
+//   AudioManager::Post(SoundIds::EVENTS::PLAY_HUD_POSITIVE);
 //   MainManager::AudioManager()->SetState("ST_Ending", "ST_Ending_Activate");
 
 #include <string_view>
@@ -30,6 +30,7 @@ class AudioManager : public Component {
   static constexpr std::uint32_t DEFAULT_SWITCH_ID = 0;
 
   // --- events: the answer names what plays ---
+  static std::uint32_t Post(SoundId event, SceneObject* target = nullptr);   // by the game's manager, if there is one
   std::uint32_t LaunchEventIfValid(SoundId event, SceneObject* target = nullptr, SoundCallback callback = {});
   void StopEvent(SoundId event, float fadeOut);                  // what sounds on the manager's own object
   void StopEventInstance(std::uint32_t& playingId, float fadeOut);   // the caller's id becomes none

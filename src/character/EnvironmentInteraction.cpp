@@ -5,7 +5,7 @@
 #include "character/controller/CharacterController2D.h"
 #include "platform/drawing/Renderer.h"
 #include "world/FlapArea.h"
-#include "world/GravityLine.h"
+#include "world/gravity/GravityLine.h"
 #include "world/water/IgnoreWaterArea.h"
 #include "world/wind/IgnoreWindArea.h"
 #include "world/water/WaterArea.h"

@@ -11,7 +11,7 @@
 #include "character/ParticleAnimations.h"
 #include "character/controller/CharacterController2D.h"
 #include "platform/drawing/Renderer.h"
-#include "world/GravityArea.h"
+#include "world/gravity/GravityArea.h"
 #include "world/water/WaterArea.h"
 #include "world/wind/WindArea.h"
 

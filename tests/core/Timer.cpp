@@ -115,3 +115,14 @@ TEST_F(TimerTest, AFadeTurnsBackFromWhereItIs) {
   EXPECT_EQ(fade.Value(), 0);
   EXPECT_FALSE(fade.Update());
 }
+
+TEST_F(TimerTest, AFadeTurnsBackByTimeToo) {
+  ReversibleFade fade;
+  fade.StartByTime(true, 1);
+  Utils::Time += 0.25f;
+  fade.StartByTime(false, 4);                 // takes as long back, whatever the pace
+  EXPECT_NEAR(fade.Value(), 0.25f / 4, 1e-5f);
+  Utils::Time += 0.27f;
+  EXPECT_TRUE(fade.Update());
+  EXPECT_FALSE(fade.IsFading());
+}

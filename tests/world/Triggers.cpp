@@ -1,7 +1,6 @@
 // What level data does with trigger volumes.
 
 #include "LoadLevel.h"
-#include "core/ReversibleFade.h"
 #include "core/triggers/ActivableComponent.h"
 #include "core/triggers/CharacterTrigger.h"
 #include "platform/animation/Animator.h"
@@ -44,21 +43,4 @@ TEST(Triggers, OnceAllowsTheFirstTimeAloneOrEachTime) {
   Once once, always;
   EXPECT_TRUE(once.Allows(true) && always.Allows(false) && always.Allows(false));
   EXPECT_FALSE(once.Allows(true) || once.Allows(false));
-}
-
-TEST(Triggers, AFadeThatTurnsBackGoesOnFromWhereItIs) {
-  Utils::Time = 0;
-  ReversibleFade byRatio, byTime;
-  byRatio.Start(true, 1);
-  byTime.StartByTime(true, 1);
-  Utils::Time = 0.25f;
-  byRatio.Start(false, 4);
-  byTime.StartByTime(false, 4);
-  EXPECT_FLOAT_EQ(byRatio.Value(), 0.25f);
-  EXPECT_FLOAT_EQ(byTime.Value(), 1 - 3.75f / 4);
-  Utils::Time = 0.5f + 0.02f;
-  EXPECT_TRUE(byTime.Update());
-  EXPECT_FALSE(byTime.IsFading());
-  EXPECT_TRUE(byRatio.IsFading());
-  Utils::Time = 0;
 }

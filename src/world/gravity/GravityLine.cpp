@@ -1,21 +1,14 @@
-#include "world/GravityLine.h"
+#include "world/gravity/GravityLine.h"
 
 #include "audio/AudioManager.h"
 #include "character/EnvironmentInteraction.h"
 #include "character/controller/CharacterController2D.h"
-#include "core/MainManager.h"
-#include "core/Utils.h"
-#include "input/CustomInputManager.h"
+#include "core/TransformExtensions.h"
+#include "input/Rumble.h"
 
 namespace Talvo {
 
 FIELDS(GravityLine, LeftSprite, RightSprite, MiddleSprite, MiddleAnimator, AudioEvent);
-
-namespace {
-
-void SetX(SceneObject& object, float x) { object.SetPosition({x, object.Position().y, object.Position().z}); }
-
-}  // namespace
 
 void GravityLine::OnStart() {
   m_LeftInitialPositionX = LeftSprite->Position().x;
@@ -29,9 +22,9 @@ void GravityLine::OnDisable() {
 }
 
 void GravityLine::ResetPositions() {
-  SetX(*LeftSprite, m_LeftInitialPositionX);
-  SetX(*RightSprite, m_RightInitialPositionX);
-  SetX(*MiddleSprite, m_MiddleInitialPositionX);
+  SetPositionX(*LeftSprite, m_LeftInitialPositionX);
+  SetPositionX(*RightSprite, m_RightInitialPositionX);
+  SetPositionX(*MiddleSprite, m_MiddleInitialPositionX);
 }
 
 void GravityLine::TriggerGravityChange(const SceneObject& girl, bool inversed) {
@@ -42,10 +35,8 @@ void GravityLine::TriggerGravityChange(const SceneObject& girl, bool inversed) {
   MiddleSprite->SetLocalScale(scale);
   if (MiddleAnimator) MiddleAnimator->Play("Change");
 
-  if (AudioManager* audio = MainManager::AudioManager()) audio->LaunchEventIfValid(AudioEvent.Id());
-  constexpr int Level = 1;
-  constexpr float Seconds = 0.3f;
-  if (CustomInputManager* input = MainManager::InputManager()) input->StartRumble(Level, Seconds, RumblePriority::High);
+  AudioManager::Post(AudioEvent);
+  RumbleSettings{.Duration = 0.3f, .Intensity = 1, .RumblePriority = RumblePriority::High}.Execute();
 }
 
 }  // namespace Talvo

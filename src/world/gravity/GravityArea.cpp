@@ -1,4 +1,4 @@
-#include "world/GravityArea.h"
+#include "world/gravity/GravityArea.h"
 
 #include "character/MainCharacterContextFSM.h"
 #include "character/controller/CharacterController2D.h"

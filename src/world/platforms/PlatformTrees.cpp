@@ -1,0 +1,90 @@
+#include "world/platforms/PlatformTrees.h"
+
+#include "audio/AudioManager.h"
+#include "character/CharacterComponent.h"
+#include "character/MainCharacterContextFSM.h"
+#include "core/MainManager.h"
+#include "core/MirroredAnimation.h"
+
+namespace Talvo {
+
+FIELDS(DisappearingTreeComponent, m_Animator, m_EdgeCollider, m_Particles, m_TransformationSound);
+OPERATIONS(DisappearingTreeComponent, PlayParticles, EnableCollider, DisableCollider);
+FIELDS(RotatingSwingTreeComponent, m_Animators, m_TriangleCollider, m_SquareCollider, m_Particles,
+       m_TransformationSound);
+OPERATIONS(RotatingSwingTreeComponent, PlayParticles, EnableCollider, DisableCollider);
+FIELDS(PlatformTreeSwitchOnJump, m_DisappearingTree, m_RotatingSwingTree, InitialStateIsActive);
+FIELDS(PlatformTreeSwitchTimed, m_Type, InitialStateIsActive);
+OPERATIONS(PlatformTreeSwitchTimed, PlayTheAnimation);
+
+// --- the trees ---------------------------------------------------------------------------------------------------
+
+void DisappearingTreeComponent::SetState(State state) {
+  AudioManager::Post(m_TransformationSound, &Object());
+  PlayMirrored(*m_Animator, state == State::Visible ? "Appear" : "Disappear");
+  if (state == State::Visible) EnableCollider();
+}
+void DisappearingTreeComponent::PlayParticles() {
+  if (m_Particles) m_Particles->Play();
+}
+
+void RotatingSwingTreeComponent::SetState(State state) {
+  AudioManager::Post(m_TransformationSound, &Object());
+  PlayMirrored(*m_Animators, state == State::Triangle ? "SqrToTri" : "TriToSqr");
+}
+void RotatingSwingTreeComponent::PlayParticles() {
+  if (m_Particles) m_Particles->Play();
+}
+void RotatingSwingTreeComponent::EnableCollider(State shape) {
+  (shape == State::Triangle ? m_TriangleCollider : m_SquareCollider)->SetEnabled(true);
+}
+void RotatingSwingTreeComponent::DisableCollider(State shape) {
+  m_TriangleCollider->SetEnabled(shape != State::Triangle);
+  m_SquareCollider->SetEnabled(shape == State::Triangle);
+}
+
+// --- what changes them -------------------------------------------------------------------------------------------
+
+void PlatformTreeSwitchOnJump::OnUpdate() {
+  CharacterComponent* girl = MainManager::MainCharacter();
+  if (girl && girl->ContextFSM()->CharacterContextHelper().OneFrameIsJumping) Apply(!m_CurrentIsActive);
+}
+
+void PlatformTreeSwitchOnJump::Apply(bool active) {
+  m_CurrentIsActive = active;
+  if (m_DisappearingTree)
+    m_DisappearingTree->SetState(active ? DisappearingTreeState::Visible : DisappearingTreeState::NotVisible);
+  if (m_RotatingSwingTree)
+    m_RotatingSwingTree->SetState(active ? RotatingSwingTreeState::Triangle : RotatingSwingTreeState::Square);
+}
+
+void PlatformTreeSwitchTimed::OnStart() {
+  m_CurrentAnimState = InitialStateIsActive;
+  PlayTheAnimation();
+}
+
+void PlatformTreeSwitchTimed::PlayTheAnimation() {
+  const bool disappears = m_Type == TreeType::Disappearing;
+  GetComponent<Animator>()->Play(m_CurrentAnimState ? (disappears ? "Appear" : "TriToSqr")
+                                                    : (disappears ? "Disappear" : "SqrToTri"));
+  m_CurrentAnimState = !m_CurrentAnimState;
+}
+
+// In the states Appear and Disappear of an animator: goes over to the other one as soon as the parameter "State" asks.
+class TreeCrossFade : public StateBehaviour {
+  VARIANT(TreeCrossFade, StateBehaviour);
+
+ public:
+  void OnStateUpdate(Animator& animator) override {
+    if (animator.GetInteger("State") != m_StateToChange) return;
+    const bool appears = m_StateToChange == 1;
+    if (animator.CurrentState().IsName(appears ? "Disappear" : "Appear"))
+      PlayMirrored(animator, appears ? "Appear" : "Disappear");
+  }
+
+ private:
+  int m_StateToChange = 0;
+};
+FIELDS(TreeCrossFade, m_StateToChange);
+
+}  // namespace Talvo
