@@ -55,6 +55,7 @@ void CharacterController2D::Move(Vector2 displacement, bool jumping) {
     return;
   }
   FollowParent();
+  m_MovedThisFrame = true;
 
   float deltaTime = Utils::DeltaTime;
   if (deltaTime > kMaxSimulationStep) {
@@ -69,6 +70,12 @@ void CharacterController2D::Move(Vector2 displacement, bool jumping) {
   }
   if (deltaTime > 0) MoveUpdate(displacement, jumping, deltaTime);
   m_CharacterControllerState.FinishFrameUpdate();
+}
+
+void CharacterController2D::OnLateUpdate() {
+  if (!std::exchange(m_MovedThisFrame, false)) return;
+  FollowParent();
+  m_CharacterControllerState.RememberParentPose();
 }
 
 void CharacterController2D::FollowParent() {

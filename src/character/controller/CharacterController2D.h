@@ -37,6 +37,7 @@ class CharacterController2D : public Component {
   ::Talvo::ChaseCharacterController& ChaseCharacterController() { return m_ChaseCharacterController; }
 
   void OnCreate() override;
+  void OnLateUpdate() override;   // the ground may have moved after her
   void OnDisable() override;
 
  private:
@@ -53,6 +54,7 @@ class CharacterController2D : public Component {
   ::Talvo::ChaseCharacterController m_ChaseCharacterController;
   CharacterControllerState m_CharacterControllerState;
   BaseCharacterController* m_CurrentController = &m_GroundCharacterController;
+  bool m_MovedThisFrame = false;
   Ref<RigidBody> m_RigidBody;
 };
 
