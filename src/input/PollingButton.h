@@ -15,7 +15,7 @@ class PollingButton : public Component {
   COMPONENT(PollingButton, Component);
 
  public:
-  static inline Ref<PollingButton> waitingForExclusive;   // the one for which all but exclusive buttons are silent
+  static inline bool waitingForExclusive = false;   // only exclusive buttons take taps
 
   bool WithinBounds(float x, float y) const;   // pixels
   bool TapWithinBounds();                      // true once for each tap on it
@@ -78,10 +78,9 @@ class PollingEventIfVisible : public PollingEventButton {
 
  public:
   void OnUpdate() override;
-  void OnDisable() override { StopWaiting(); }
+  void OnDisable() override;
 
  private:
-  void StopWaiting();
   Ref<CanvasGroup> cg;
 };
 

@@ -34,12 +34,6 @@ bool SaveFile::Exists() {
   return m_Known == Known::Exists;
 }
 
-void SaveFile::SetAside(const std::string& reason) {
-  Log::Error("Damaged save game " + Path + " is kept as " + Path + ".damaged: " + reason);
-  Files::Rename(Path, Path + ".damaged");
-  Refresh();
-}
-
 // --- main thread -------------------------------------------------------------------------------------------------
 
 void SaveGameProcessor_Android::Initialise(bool needNewThread) {
@@ -109,7 +103,8 @@ bool SaveGameProcessor_Android::Save() {
 }
 
 bool SaveGameProcessor_Android::Load() {
-  auto bytes = Files::ReadBytes(m_DiskJob.FileInfo->Path);
+  const std::string& path = m_DiskJob.FileInfo->Path;
+  auto bytes = Files::ReadBytes(path);
   if (!bytes) return false;
   try {
     Json root = Json::ReadBinary(*bytes);
@@ -117,7 +112,10 @@ bool SaveGameProcessor_Android::Load() {
     m_DiskJob.Loaded = std::move(root);
     return true;
   } catch (const std::exception& e) {
-    m_DiskJob.FileInfo->SetAside(e.what());
+    // Out of the way of the next save, which would end what may still be rescued.
+    Log::Error("Damaged save game " + path + " is kept as " + path + ".damaged: " + e.what());
+    Files::Rename(path, path + ".damaged");
+    m_DiskJob.FileInfo->Refresh();
     return false;
   }
 }

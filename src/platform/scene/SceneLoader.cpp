@@ -311,10 +311,8 @@ Json ReadData(const std::string& path) {
   }
 }
 
-bool Exists(const std::string& path) { return Files::Exists(s_DataFolder + "/" + FileOf(path)); }
-
 std::shared_ptr<SceneLoad> LoadAsync(const std::string& path, Mode mode) {
-  if (!Exists(path)) {
+  if (!Files::Exists(s_DataFolder + "/" + FileOf(path))) {
     Log::Error(path + ": there is no such scene");
     return nullptr;
   }

@@ -1,12 +1,12 @@
 #pragma once
-// Plain water: she swims in it, and its surface never moves.
+// Plain water: she swims in it, and it never splashes.
 
-#include "world/water/WaterArea.h"
+#include "world/water/SimpleWaterArea.h"
 
 namespace Talvo {
 
-class PrototypeWaterArea : public WaterArea {
-  COMPONENT(PrototypeWaterArea, WaterArea);
+class PrototypeWaterArea : public SimpleWaterArea {
+  COMPONENT(PrototypeWaterArea, SimpleWaterArea);
 
  public:
   float GetDistanceToClosestSurface(const Vector3& worldPos) const override;
@@ -15,15 +15,8 @@ class PrototypeWaterArea : public WaterArea {
               SplashType) override {}
 
   void OnCreate() override;
-  void OnTriggerEnter(Collider& other) override;
-  void OnTriggerExit(Collider& other) override;
 
  private:
-  bool Notices(const Collider& other) const;
-
-  bool m_IsWaterfall = false;             // there for her only once she can dive
-  Ref<Collider> m_Collider;               // left out: the one beside it
-  bool m_GhostHackIsInside = false;       // her colliders count as one: the first that comes, the first that goes
   Vector2 m_TopCenter;                    // in its own space
 };
 

@@ -2,7 +2,9 @@
 
 #include "character/CharacterComponent.h"
 #include "character/CharacterParticles.h"
+#include "character/EnvironmentInteraction.h"
 #include "core/MainManager.h"
+#include "core/Utils.h"
 
 namespace Talvo {
 
@@ -23,10 +25,28 @@ int WaterArea::GetAnimationId(SplashType splashType) {
   return index < std::size(Ids) ? Ids[index] : 0;
 }
 
-const WaterArea::WaterEffect* WaterArea::GetWaterEffect(SplashType splashType) {
-  CharacterComponent* girl = MainManager::MainCharacter();
-  CharacterParticles* particles = girl ? girl->Particles() : nullptr;
-  return particles ? particles->GetWaterEffect(splashType) : nullptr;
+WaterArea::WaterEffect WaterArea::GetWaterEffect(SplashType splashType) {
+  const CharacterComponent* girl = MainManager::MainCharacter();
+  const WaterEffect* effect = girl && girl->Particles() ? girl->Particles()->GetWaterEffect(splashType) : nullptr;
+  return effect ? *effect : WaterEffect();
 }
+
+EnvironmentInteraction* WaterArea::GirlOf(const Collider& other) {
+  EnvironmentInteraction* girl = other.Object().GetInParents<EnvironmentInteraction>();
+  if (!girl || Utils::IsPlayer(other.Object())) return girl;
+  return other.Object().tag == Utils::PlayerStayInWaterTag && !girl->IsInIgnoreWater() ? girl : nullptr;
+}
+
+void WaterArea::LetIn(EnvironmentInteraction& girl) {
+  m_Girl = &girl;
+  girl.EnterWater(*this);
+}
+
+void WaterArea::LetOut() {
+  if (m_Girl) m_Girl->LeaveWater(*this);
+  m_Girl = nullptr;
+}
+
+void WaterArea::OnDisable() { LetOut(); }
 
 }  // namespace Talvo

@@ -1,5 +1,5 @@
 #pragma once
-// Water that the girl swims in: its surface, its splashes, and the settings of those.
+// Water that the girl swims in: its surface, and the splashes that all waters share.
 
 #include "core/ComponentsPool.h"
 #include "platform/animation/Animator.h"
@@ -8,6 +8,8 @@
 #include "world/water/WaterSplashDownComponent.h"
 
 namespace Talvo {
+
+class EnvironmentInteraction;
 
 class WaterArea : public Component {
   COMPONENT(WaterArea, Component);
@@ -31,6 +33,7 @@ class WaterArea : public Component {
   // Positive below the surface. Only the first one is in world units.
   virtual float GetDistanceToClosestSurface(const Vector3& worldPos) const = 0;
   virtual float GetDistanceToTopSurface(const Vector3& worldPos) const = 0;
+  // Pushes the surface by `velocity`, and shows and sounds a splash of `obj`.
   virtual void Splash(const Vector3& position, const Vector3& splashDirection, const Vector3& waterNormal,
                       float velocity, SplashIntensity intensity, SceneObject& obj, SplashType splashType) = 0;
 
@@ -40,14 +43,26 @@ class WaterArea : public Component {
   static ParticleSystem* GetSmallSplash() { return ms_WaterSmallSplashes.GetElement(); }
   static Animator* GetLargeSplash() { return ms_WaterLargeSplashes.GetElement(); }
   static WaterSplashDownComponent* GetLargeSplashDown() { return ms_WaterLargeSplashesDown.GetElement(); }
-  static int GetAnimationId(SplashType splashType);               // the state that its effects play; 0 for none
-  static const WaterEffect* GetWaterEffect(SplashType splashType);   // the girl's; none: as it is
+  static int GetAnimationId(SplashType splashType);   // the state that its effects play; 0 for none
+  static WaterEffect GetWaterEffect(SplashType splashType);   // as the girl's particles have it
+
+  void OnDisable() override;              // she leaves it
+
+ protected:
+  void LetIn(EnvironmentInteraction& girl);
+  void LetOut();
+  bool IsSheInside() const { return m_Girl; }
+  // Her, when `other` is one of the two colliders that water knows her by. The one that only keeps her in the water
+  // does not count in a dry place.
+  static EnvironmentInteraction* GirlOf(const Collider& other);
 
  private:
   static inline ComponentsPool<ParticleSystem> ms_WaterSmallSplashes;
   static inline ComponentsPool<Animator> ms_WaterLargeSplashes;
   static inline ComponentsPool<WaterSplashDownComponent> ms_WaterLargeSplashesDown;
+
   MaterialBehaviourType m_MaterialBehaviour = MaterialBehaviourType::FadeInOut;
+  Ref<EnvironmentInteraction> m_Girl;     // while she is inside
 };
 
 }  // namespace Talvo
