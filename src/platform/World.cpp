@@ -84,21 +84,26 @@ SceneObject& Create(std::string name, SceneObject* parent) {
   return *object;
 }
 
-SceneObject& Instantiate(const SceneObject& original, SceneObject* parent) {
+static SceneObject& CopyInto(SceneObject* parent, const SceneObject& original) {
   Runtime& runtime = Runtime::Get();
   SceneObject* copy = runtime.Copy(original, parent, parent ? parent->GetScene() : runtime.ActiveScene());
-  runtime.RefreshActive(*copy);
+  copy->name += "(Clone)";
   return *copy;
+}
+
+SceneObject& Instantiate(const SceneObject& original, SceneObject* parent) {
+  SceneObject& copy = CopyInto(parent, original);
+  Runtime::Get().RefreshActive(copy);
+  return copy;
 }
 
 SceneObject& Instantiate(const SceneObject& original, const Vector3& position, const Quaternion& rotation,
                          SceneObject* parent) {
-  Runtime& runtime = Runtime::Get();
-  SceneObject* copy = runtime.Copy(original, parent, parent ? parent->GetScene() : runtime.ActiveScene());
-  copy->SetPosition(position);
-  copy->SetRotation(rotation);
-  runtime.RefreshActive(*copy);
-  return *copy;
+  SceneObject& copy = CopyInto(parent, original);
+  copy.SetPosition(position);
+  copy.SetRotation(rotation);
+  Runtime::Get().RefreshActive(copy);
+  return copy;
 }
 
 void Destroy(SceneObject& object) { Runtime::Get().Doom(object); }

@@ -34,7 +34,7 @@ SceneObject* FindByName(std::string_view name);
 SceneObject& Create(std::string name, SceneObject* parent = nullptr);
 
 // A deep copy: references inside the original lead to the copy, others stay. Without a parent it stands at the root of
-// the active scene; under one, it keeps its local pose.
+// the active scene; under one, it keeps its local pose. The copy of "X" is called "X(Clone)".
 SceneObject& Instantiate(const SceneObject& original, SceneObject* parent = nullptr);
 SceneObject& Instantiate(const SceneObject& original, const Vector3& position, const Quaternion& rotation = {},
                          SceneObject* parent = nullptr);

@@ -52,6 +52,10 @@ TEST(Math, Moving) {
   EXPECT_EQ(ClampLength({6, 8}, 5), Vector2(3, 4));
   ExpectNear(Slerp(Vector3(2, 0), Vector3(0, 4), 0.5f), Vector3(1, 1) * (3 / std::sqrt(2.0f)));
   ExpectNear(Slerp(Vector3(1, 0), Vector3(-1, 0), 0.5f), {0, 1});
+  ExpectNear(RotateTowards({2, 0}, {0, 4}, Pi / 4, 0.5f), Vector3(1, 1) * (2.5f / std::sqrt(2.0f)));
+  ExpectNear(RotateTowards({1, 0}, {-1, 0}, Pi / 2, 0), {0, 1});
+  ExpectNear(RotateTowards({1, 0}, {0, 3}, 7, 7), {0, 3});
+  ExpectNear(RotateTowards({}, {0, 3}, 0, 1), {0, 1});
 }
 
 TEST(Math, SmoothDamp) {
@@ -93,6 +97,9 @@ TEST(Math, Rotations) {
     Quaternion scaled{q.x * 3, q.y * 3, q.z * 3, q.w * 3};
     ExpectNear(scaled.EulerAngles(), angles, 0.1f);
   }
+
+  for (const Vector3& to : {Vector3{-3, 0}, {0, 2}, {0, 0, 1}, {1, -2, 3}, {1, 0}})
+    ExpectNear(Quaternion::FromTo({1, 0}, to) * Vector3(1, 0), Normalize(to));
 
   Quaternion from = Quaternion::AroundZ(10), to = Quaternion::AroundZ(350);
   EXPECT_NEAR(Angle(from, to), 20, 1e-3f);

@@ -185,7 +185,10 @@ TEST_F(Runtime, CopiesLeadToThemselves) {
   Recorder& child = Make("child", &r.Object());
   r.guards = {{&child, 1}, {nullptr, 2}};
   SceneObject& copy = World::Instantiate(r.Object(), &child.Object());   // under a part of itself
+  EXPECT_EQ(copy.name, "r(Clone)");
   Recorder* copied = copy.GetComponent<Recorder>();
+  EXPECT_EQ(copy.GetComponent("Recorder"), copied);
+  EXPECT_EQ(copy.GetComponent("Early"), nullptr);
   ASSERT_EQ(copy.Children().size(), 1u);
   ASSERT_EQ(copied->guards.size(), 2u);
   EXPECT_EQ(copied->guards[0].Who, copy.Children()[0]->GetComponent<Recorder>());

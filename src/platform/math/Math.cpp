@@ -102,6 +102,9 @@ static V Spring(const V& current, const V& target, V& velocity, float smoothTime
 float SmoothDamp(float current, float target, float& velocity, float smoothTime, float maxSpeed, float deltaTime) {
   return Spring(current, target, velocity, smoothTime, maxSpeed, deltaTime);
 }
+Vector2 SmoothDamp(Vector2 current, Vector2 target, Vector2& velocity, float smoothTime, float maxSpeed, float deltaTime) {
+  return Spring(current, target, velocity, smoothTime, maxSpeed, deltaTime);
+}
 Vector3 SmoothDamp(const Vector3& current, const Vector3& target, Vector3& velocity, float smoothTime, float maxSpeed,
                    float deltaTime) {
   return Spring(current, target, velocity, smoothTime, maxSpeed, deltaTime);
@@ -109,17 +112,19 @@ Vector3 SmoothDamp(const Vector3& current, const Vector3& target, Vector3& veloc
 
 // --- vectors ---------------------------------------------------------------------------------------------------
 
+// About which `from` turns onto `to`; opposite directions turn in the plane of the game where possible.
+static Vector3 TurnAxis(const Vector3& from, const Vector3& to) {
+  Vector3 start = Normalize(from), axis = Cross(start, Normalize(to));
+  if (Length(axis) >= 1e-4f) return axis;
+  axis = Vector3(0, 0, 1) - start * start.z;
+  return Length(axis) >= 1e-4f ? axis : Vector3(1, 0, 0);
+}
+
 Vector3 Slerp(const Vector3& a, const Vector3& b, float t) {
   t = Clamp01(t);
-  Vector3 from = Normalize(a), to = Normalize(b), axis = Cross(from, to);
-  float sine = Length(axis), cosine = Dot(from, to);
-  if (sine < 1e-4f) {
-    if (cosine >= 0) return Lerp(a, b, t);
-    axis = Vector3(0, 0, 1) - from * from.z;  // opposite directions: turn in the plane of the game where possible
-    if (Length(axis) < 1e-4f) axis = {1, 0, 0};
-  }
-  return Quaternion::AngleAxis(std::atan2(sine, cosine) * RadToDeg * t, axis) * from *
-         LerpUnclamped(Length(a), Length(b), t);
+  float angle = Angle(a, b);
+  if (angle < 0.01f) return Lerp(a, b, t);
+  return Quaternion::AngleAxis(angle * t, TurnAxis(a, b)) * Normalize(a) * LerpUnclamped(Length(a), Length(b), t);
 }
 
 template <class V>
@@ -131,6 +136,13 @@ static V MoveVector(const V& current, const V& target, float maxDelta) {
 Vector2 MoveTowards(Vector2 current, Vector2 target, float maxDelta) { return MoveVector(current, target, maxDelta); }
 Vector3 MoveTowards(const Vector3& current, const Vector3& target, float maxDelta) {
   return MoveVector(current, target, maxDelta);
+}
+
+Vector3 RotateTowards(const Vector3& from, const Vector3& to, float maxRadians, float maxLengthDelta) {
+  if (Normalize(from) == Vector3() || Normalize(to) == Vector3()) return MoveTowards(from, to, maxLengthDelta);
+  float degrees = Min(Angle(from, to), maxRadians * RadToDeg);
+  return Quaternion::AngleAxis(degrees, TurnAxis(from, to)) * Normalize(from) *
+         MoveTowards(Length(from), Length(to), maxLengthDelta);
 }
 
 Vector2 ClampLength(Vector2 v, float maxLength) {
@@ -148,6 +160,9 @@ float SignedAngle(Vector2 from, Vector2 to) {
   return std::atan2(Cross(from, to) + 0.0f, Dot(from, to) + 0.0f) * RadToDeg;
 }
 float Angle(Vector2 from, Vector2 to) { return std::abs(SignedAngle(from, to)); }
+float Angle(const Vector3& from, const Vector3& to) {
+  return std::atan2(Length(Cross(from, to)), Dot(from, to) + 0.0f) * RadToDeg;
+}
 
 // --- rotation --------------------------------------------------------------------------------------------------
 
@@ -160,6 +175,10 @@ Quaternion Quaternion::AngleAxis(float degrees, const Vector3& axis) {
   float half = degrees * DegToRad / 2;
   Vector3 v = Normalize(axis) * std::sin(half);
   return v == Vector3() ? Quaternion() : Quaternion{v.x, v.y, v.z, std::cos(half)};
+}
+
+Quaternion Quaternion::FromTo(const Vector3& from, const Vector3& to) {
+  return AngleAxis(platform::Angle(from, to), TurnAxis(from, to));
 }
 
 Quaternion Quaternion::Euler(const Vector3& degrees) {

@@ -109,11 +109,15 @@ inline constexpr Vector3 Lerp(const Vector3& a, const Vector3& b, float t) { ret
 Vector3 Slerp(const Vector3& a, const Vector3& b, float t);
 Vector2 MoveTowards(Vector2 current, Vector2 target, float maxDelta);
 Vector3 MoveTowards(const Vector3& current, const Vector3& target, float maxDelta);
+Vector2 SmoothDamp(Vector2 current, Vector2 target, Vector2& velocity, float smoothTime, float maxSpeed, float deltaTime);
 Vector3 SmoothDamp(const Vector3& current, const Vector3& target, Vector3& velocity, float smoothTime, float maxSpeed,
                    float deltaTime);
+// Turns by at most `maxRadians` and grows or shrinks by at most `maxLengthDelta`.
+Vector3 RotateTowards(const Vector3& from, const Vector3& to, float maxRadians, float maxLengthDelta);
 Vector2 ClampLength(Vector2 v, float maxLength);
 Vector2 Rotate(Vector2 v, float degrees);          // counter-clockwise
 float Angle(Vector2 from, Vector2 to);             // unsigned, degrees; 0 when either has no direction
+float Angle(const Vector3& from, const Vector3& to);
 float SignedAngle(Vector2 from, Vector2 to);       // counter-clockwise positive
 inline bool IsFinite(const Vector3& v) { return std::isfinite(v.x) && std::isfinite(v.y) && std::isfinite(v.z); }
 
@@ -125,6 +129,8 @@ struct Quaternion {
   static Quaternion AroundZ(float degrees);
   static Quaternion Euler(const Vector3& degrees);   // z, then x, then y
   static Quaternion AngleAxis(float degrees, const Vector3& axis);
+  // The shortest turn of one direction onto another; opposite ones turn in the plane of the game.
+  static Quaternion FromTo(const Vector3& from, const Vector3& to);
 
   Vector3 EulerAngles() const;                       // each 0..360
   float AngleZ() const;                              // 0..360

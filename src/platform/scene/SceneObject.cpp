@@ -76,6 +76,13 @@ Component& SceneObject::AddComponent(const TypeInfo& type) {
   return *component;
 }
 
+Component* SceneObject::GetComponent(std::string_view typeName) const {
+  const TypeInfo* type = FindType(typeName);
+  for (const ComponentPtr& c : m_Components)
+    if (type && !c->m_Doomed && c->Type().IsA(*type)) return c.get();
+  return nullptr;
+}
+
 int SceneObject::Call(std::string_view operation, const Argument& argument) {
   int called = 0;
   for (std::size_t i = 0; i < m_Components.size(); ++i) {

@@ -56,6 +56,7 @@ class SceneObject final : public Entity, public Transform {
       if (T* found = As<T>(c.get())) return found;
     return nullptr;
   }
+  Component* GetComponent(std::string_view typeName) const;   // the same for a class that data names
   // Itself first, then depth first in child order.
   template <class T>
   T* GetInChildren(bool includeInactive = false) const {

@@ -29,6 +29,8 @@ class Transform {
 
   Vector3 Right() const { return Rotation() * Vector3(1, 0, 0); }
   Vector3 Up() const { return Rotation() * Vector3(0, 1, 0); }
+  void SetRight(const Vector3& axis) { SetRotation(Quaternion::FromTo({1, 0, 0}, axis)); }
+  void SetUp(const Vector3& axis) { SetRotation(Quaternion::FromTo({0, 1, 0}, axis)); }
 
   // Points use the whole pose, vectors leave out the position, directions use the rotation alone.
   Vector3 TransformPoint(const Vector3& local) const;
