@@ -131,6 +131,7 @@ class CustomInputManager : public Component, public JoystickListener {
   void OnJoystickConnected(Joystick& joystick) override;
 
  private:
+  static constexpr std::size_t TouchesRead = 2;
   static constexpr int GameplayCategory = 0, MenuCategory = 2;   // of keyboard maps
   static constexpr int ActionCount = static_cast<int>(InputAction::Count);
   static constexpr int DirectionCount = static_cast<int>(InputJoystick::Count);
@@ -148,7 +149,7 @@ class CustomInputManager : public Component, public JoystickListener {
   void UpdateMobileInput();
   void ResetMobileInput();
   void UpdateUITouch(const Touch& touch);
-  bool UpdateGameplayTouch(TouchInfo& info, const Touch& touch);   // false for a touch that the game must not see
+  bool UpdateGameplayTouch(TouchInfo& info, const Touch& touch, bool begins);   // false: the game must not see it
   void RecognizeSwipe(TouchInfo& info);
   void PressGesture(const TouchInfo& info);
   void MoveStick(const TouchInfo& info, Vector2 position);
@@ -163,6 +164,7 @@ class CustomInputManager : public Component, public JoystickListener {
   std::array<bool, ActionCount> m_MobileButtonStates{};       // held by a finger in this frame
   std::array<bool, ActionCount> m_MobileButtonDownStates{};   // since this frame
   std::array<TouchInfo, 2> gameplayTouch;                     // left and right half of the screen
+  std::array<int, TouchesRead> m_Fingers{-1, -1};             // that the game saw in the last frame
 
   InputMaps m_CurrentInputMap = InputMaps::None;
   InputMaps revertInputMap = InputMaps::None;

@@ -35,7 +35,7 @@ bool PollingButton::TapWithinBounds() {
   if ((waitingForExclusive && !isExclusive) || pauseRoutine) return false;
   CustomInputManager* input = MainManager::InputManager();
   if (!input || !input->uiTouch.ReadActionWithinBounds(TouchInfo::MoveType::TAP, *this)) return false;
-  waitingForExclusive = false;
+  waitingForExclusive = nullptr;
   return true;
 }
 
@@ -65,13 +65,13 @@ void PollingClickButton::Invoke() {
 
 void PollingEventIfVisible::OnUpdate() {
   bool visible = cg && cg->alpha > VisibleAlpha;
-  if (isExclusive) waitingForExclusive = visible;
-  if (visible) PollingEventButton::OnUpdate();
+  if (!visible) return StopWaiting();
+  if (isExclusive) waitingForExclusive = this;
+  PollingEventButton::OnUpdate();
 }
 
-// Else every other button would stay silent for good.
-void PollingEventIfVisible::OnDisable() {
-  if (isExclusive) waitingForExclusive = false;
+void PollingEventIfVisible::StopWaiting() {
+  if (waitingForExclusive == this) waitingForExclusive = nullptr;   // another one may still be seen
 }
 
 void PollingPlanetButton::OnUpdate() {

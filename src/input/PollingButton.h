@@ -15,7 +15,7 @@ class PollingButton : public Component {
   COMPONENT(PollingButton, Component);
 
  public:
-  static inline bool waitingForExclusive = false;   // only exclusive buttons take taps
+  static inline Ref<PollingButton> waitingForExclusive;   // the one for which all but exclusive buttons are silent
 
   bool WithinBounds(float x, float y) const;   // pixels
   bool TapWithinBounds();                      // true once for each tap on it
@@ -78,9 +78,10 @@ class PollingEventIfVisible : public PollingEventButton {
 
  public:
   void OnUpdate() override;
-  void OnDisable() override;
+  void OnDisable() override { StopWaiting(); }
 
  private:
+  void StopWaiting();
   Ref<CanvasGroup> cg;
 };
 

@@ -1,6 +1,8 @@
 // The fingers' side of the input manager: the stick in the left half of the screen, taps and swipes in the right half,
 // and the taps and sideways swipes that menus read.
 
+#include <algorithm>
+
 #include "core/Easing.h"
 #include "core/MainManager.h"
 #include "input/CustomInputManager.h"
@@ -10,7 +12,6 @@
 
 namespace Talvo {
 
-constexpr std::size_t TouchesRead = 2;
 constexpr float PauseCornerStart = 0.8f;               // parts of the screen; a touch there is not for the girl
 constexpr float SlowestSwipe = 1500, FastestSwipe = 5500;   // pixels a second
 constexpr float SlowestDots = 0.8f, FastestDots = 3;
@@ -41,16 +42,23 @@ void CustomInputManager::UpdateMobileInput() {
   ResetMobileInput();
   uiTouch.moveTypeDetectedThisFrame = false;
   std::span<const Touch> touches = Input::Touches();
+  std::array<int, TouchesRead> fingers;
+  fingers.fill(-1);
   for (std::size_t k = 0; k < touches.size() && k < TouchesRead; ++k) {
     const Touch& touch = touches[k];
     // By where the finger is now: one that crosses the middle goes on as the other half's last touch.
     TouchInfo& info = gameplayTouch[InRightHalf(touch.position)];
     info.moveTypeDetectedThisFrame = false;
     if (k == 0) UpdateUITouch(touch);
-    if (m_CurrentInputMap != InputMaps::InGame || !UpdateGameplayTouch(info, touch)) continue;
+    if (m_CurrentInputMap != InputMaps::InGame) continue;
+    fingers[k] = touch.fingerId;
+    // One that came down in a menu, or as a third, begins where the game first sees it.
+    const bool begins = touch.phase == TouchPhase::Began || std::ranges::find(m_Fingers, touch.fingerId) == m_Fingers.end();
+    if (!UpdateGameplayTouch(info, touch, begins)) continue;
     if (InRightHalf(touch.position)) PressGesture(info);
     else MoveStick(info, touch.position);
   }
+  m_Fingers = fingers;
 }
 
 void CustomInputManager::UpdateUITouch(const Touch& touch) {
@@ -71,8 +79,9 @@ void CustomInputManager::UpdateUITouch(const Touch& touch) {
   }
 }
 
-bool CustomInputManager::UpdateGameplayTouch(TouchInfo& info, const Touch& touch) {
-  if (touch.phase == TouchPhase::Began) {
+bool CustomInputManager::UpdateGameplayTouch(TouchInfo& info, const Touch& touch, bool begins) {
+  if (begins && HasEnded(touch)) return false;
+  if (begins) {
     info.Begin(touch.position);
     info.activePart = InRightHalf(touch.position) ? ActivePart::RIGHT : ActivePart::LEFT;
     if (info.activePart == ActivePart::LEFT) {

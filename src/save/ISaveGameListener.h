@@ -9,6 +9,8 @@ class ISaveGameListener {
  public:
   virtual ~ISaveGameListener() = default;
 
+  // Before anybody reads a loaded section: false refuses it, as if there had been no file.
+  virtual bool AcceptsSection(SectionType, const Json& sectionJSON) { return (void)sectionJSON, true; }
   virtual void DeserializeSection(SectionType section, Json& sectionJSON) = 0;   // the section was loaded
   virtual void PrepareSection(SectionType) {}                                    // and is to become active,
   virtual bool IsSectionReady(SectionType) { return true; }                      // for which it waits for everybody;

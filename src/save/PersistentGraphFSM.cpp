@@ -31,12 +31,17 @@ void PersistentGraphFSM::OnSectionActive(SectionType) {
 void PersistentGraphFSM::ApplyState() {
   if (!m_FSM) return;
   if (!m_DelaySavedState.empty()) {
-    m_HasBeenLoaded = true;
+    m_HasBeenLoaded = m_IsAtLoadedCheckpoint = true;
     m_CheckpointStateName = m_DelaySavedState;
     m_FSM->SetStartState(m_DelaySavedState);
     m_FSM->GoTo(m_DelaySavedState);
   }
   if (m_FSMWasActive) m_FSM->Object().SetActive(true);
+}
+
+void PersistentGraphFSM::SetCheckpoint(const std::string& checkpointStateName) {
+  if (checkpointStateName != m_CheckpointStateName) m_IsAtLoadedCheckpoint = false;
+  m_CheckpointStateName = checkpointStateName;
 }
 
 void PersistentGraphFSM::SerializeObject(Json& objectJSON) {

@@ -11,8 +11,9 @@ class PersistentGraphFSM : public PersistentComponent {
   COMPONENT(PersistentGraphFSM, PersistentComponent);
 
  public:
-  void SetCheckpoint(const std::string& checkpointStateName) { m_CheckpointStateName = checkpointStateName; }
+  void SetCheckpoint(const std::string& checkpointStateName);
   bool HasBeenLoaded() const { return m_HasBeenLoaded; }   // a saved checkpoint was given to the graph
+  bool IsAtLoadedCheckpoint() const { return m_IsAtLoadedCheckpoint; }   // and no other was reached since
 
   void OnCreate() override;
   void OnSectionActive(SectionType section) override;
@@ -29,6 +30,7 @@ class PersistentGraphFSM : public PersistentComponent {
   std::string m_CheckpointStateName;
   bool m_FSMWasActive = true;
   bool m_HasBeenLoaded = false;
+  bool m_IsAtLoadedCheckpoint = false;
   std::string m_DelaySavedState;
   bool m_HasBeenDeserialized = false;
 };

@@ -13,6 +13,7 @@ class SaveFile {
   bool Exists();
   std::string Folder() const { return Path.substr(0, Path.rfind('/')); }
   void Refresh() { m_Known = Known::Nothing; }
+  void SetAside(const std::string& reason);   // beside it, where no save ends what may still be rescued
 
   const std::string Path;
 

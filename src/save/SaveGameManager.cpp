@@ -29,14 +29,19 @@ void ForListeners(Section& section, Call&& call) {
   });
 }
 
-bool AllListeners(Section& section, bool (ISaveGameListener::*question)(SectionType)) {
+template <class... Arguments>
+bool AllListeners(Section& section, bool (ISaveGameListener::*question)(SectionType, Arguments...),
+                  Arguments... arguments) {
   bool all = true;
-  ForListeners(section, [&](ISaveGameListener& l) { all = all && (l.*question)(section.Type); });
+  ForListeners(section, [&](ISaveGameListener& l) { all = all && (l.*question)(section.Type, arguments...); });
   return all;
 }
 
 bool Clears(SaveGameAction operation) {
   return operation == SaveGameAction::Delete || operation == SaveGameAction::Reset;
+}
+bool Loads(SaveGameAction operation) {
+  return operation == SaveGameAction::Load || operation == SaveGameAction::LoadAndActivate;
 }
 
 }  // namespace
@@ -100,8 +105,9 @@ void SaveGameManager::Queue(SectionType type, SaveGameAction operation, std::str
 }
 
 void SaveGameManager::SaveSection(SectionType sectionType) {
-  if (!m_Requests.empty() && m_Requests.front().SectionType == sectionType && Clears(m_Requests.front().Operation))
-    return;
+  // What is about to be cleared must not come back.
+  for (const SaveGameRequest& request : m_Requests)
+    if (request.SectionType == sectionType && Clears(request.Operation)) return;
   Section& section = Get(sectionType);
   if (!section.SerializedObject) section.SerializedObject = Json::Object();
   ForListeners(section, [&](ISaveGameListener& l) { l.SerializeSection(sectionType, *section.SerializedObject); });
@@ -197,7 +203,9 @@ void SaveGameManager::CompleteRequest() {
   if (Clears(request.Operation)) {
     section.SerializedObject = Json::Object();
     ForListeners(section, [&](ISaveGameListener& l) { l.OnFullSectionReset(section.Type); });
-  } else if (request.Operation != SaveGameAction::Save && success && loaded && IsOfThisAccount(request)) {
+  } else if (Loads(request.Operation) && success && loaded && IsOfThisAccount(request)) {
+    if (!AllListeners<const Json&>(section, &ISaveGameListener::AcceptsSection, *loaded))
+      return request.File->SetAside("it cannot be gone on with");
     section.SerializedObject = std::move(loaded);
     CachedText(section.Type) = CloudCopy::Encode(*section.SerializedObject);
     ForListeners(section, [&](ISaveGameListener& l) { l.DeserializeSection(section.Type, *section.SerializedObject); });
@@ -231,8 +239,7 @@ bool SaveGameManager::IsSaving() const {
 bool SaveGameManager::IsLoading() const {
   for (const Section& section : m_Sections)
     if (section.Activation == ActivationState::Activating) return true;
-  return !m_Requests.empty() && (m_Requests.front().Operation == SaveGameAction::Load ||
-                                 m_Requests.front().Operation == SaveGameAction::LoadAndActivate);
+  return !m_Requests.empty() && Loads(m_Requests.front().Operation);
 }
 
 bool SaveGameManager::IsLoadedGameProgressActive() const {
@@ -260,7 +267,10 @@ void SaveGameManager::UpdateWithCloudData(std::string_view data) {
     m_WaitingCloudData = data;
     return;
   }
-  if (!ApplyCloudData(data)) {
+  const bool applied = ApplyCloudData(data);
+  // A load that has read the old file begins anew.
+  if (!m_Requests.empty() && Loads(m_Requests.front().Operation)) m_SaveGameProcessor->ResetAction();
+  if (!applied) {
     std::string folder = m_SaveGameProcessor->GetSaveFolderPath();
     Log::Info("The refused cloud copy is kept in " + folder);
     if (Files::CreateFolders(folder)) Files::Write(folder + "/Cloud.damaged", data);

@@ -34,6 +34,12 @@ bool SaveFile::Exists() {
   return m_Known == Known::Exists;
 }
 
+void SaveFile::SetAside(const std::string& reason) {
+  Log::Error("Damaged save game " + Path + " is kept as " + Path + ".damaged: " + reason);
+  Files::Rename(Path, Path + ".damaged");
+  Refresh();
+}
+
 // --- main thread -------------------------------------------------------------------------------------------------
 
 void SaveGameProcessor_Android::Initialise(bool needNewThread) {
@@ -103,8 +109,7 @@ bool SaveGameProcessor_Android::Save() {
 }
 
 bool SaveGameProcessor_Android::Load() {
-  const std::string& path = m_DiskJob.FileInfo->Path;
-  auto bytes = Files::ReadBytes(path);
+  auto bytes = Files::ReadBytes(m_DiskJob.FileInfo->Path);
   if (!bytes) return false;
   try {
     Json root = Json::ReadBinary(*bytes);
@@ -112,10 +117,7 @@ bool SaveGameProcessor_Android::Load() {
     m_DiskJob.Loaded = std::move(root);
     return true;
   } catch (const std::exception& e) {
-    // Out of the way of the next save, which would end what may still be rescued.
-    Log::Error("Damaged save game " + path + " is kept as " + path + ".damaged: " + e.what());
-    Files::Rename(path, path + ".damaged");
-    m_DiskJob.FileInfo->Refresh();
+    m_DiskJob.FileInfo->SetAside(e.what());
     return false;
   }
 }

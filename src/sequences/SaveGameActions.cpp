@@ -15,15 +15,14 @@ class HasValidSaveGameAction : public GraphAction {
 
  public:
   void OnEnter() override {
-    Send(MainManager::SaveGameManager()->HasFile(Section) ? trueEvent : falseEvent);
+    Send(MainManager::SaveGameManager()->HasValidPersitent() ? trueEvent : falseEvent);
     Finish();
   }
 
  private:
-  SectionType Section = SectionType::Persistent;
   std::string trueEvent, falseEvent;
 };
-FIELDS(HasValidSaveGameAction, Section, trueEvent, falseEvent);
+FIELDS(HasValidSaveGameAction, trueEvent, falseEvent);
 
 // A loaded game goes on.
 class ActivateLoadedGameAction : public GraphAction {
@@ -59,7 +58,7 @@ class SetFSMCheckpointAction : public GraphAction {
     PersistentGraphFSM* memory = Object().GetComponent<PersistentGraphFSM>();
     if (!memory || !saves->IsLoadedGameProgressActive()) return;
     memory->SetCheckpoint(m_CheckpointStateName);
-    if (!Get(m_Save) || (memory->HasBeenLoaded() && !m_SaveLoadingCheckpoint)) return;
+    if (!Get(m_Save) || (memory->IsAtLoadedCheckpoint() && !m_SaveLoadingCheckpoint)) return;
     if (Get(m_SavePersistentInfo)) saves->SavePersistentInfo();
     saves->SaveGameProgression();
   }

@@ -6,6 +6,7 @@
 #include "character/CharacterComponent.h"
 #include "core/MainManager.h"
 #include "save/PlayerProgressionManager.h"
+#include "save/SaveGameManager.h"
 
 using namespace Talvo;
 using testing::Contains;
@@ -55,6 +56,31 @@ TEST_F(ChapterManagerTest, TheChosenChapterPutsTheGirlAndTheWorldInItsState) {
   EXPECT_TRUE(progression.IsColorUnlocked(ColorManager::ColorType::Red));
   EXPECT_EQ(progression.NextNeededFireflies, 7);
   EXPECT_EQ(chapters->GetLastSelectedChapter(), "Dunes");
+}
+
+// Without scenes the girl would fall for ever, at every start.
+TEST_F(ChapterManagerTest, ASavedGameWithoutItsScenesIsKeptAsideAndItsChapterBeginsAnew) {
+  const std::string file = Files::PersistentFolder() + "/0/Save01/Progress.tvlo";
+  Files::CreateFolders(Files::PersistentFolder() + "/0/Save01");
+  for (const char* saved : {R"({"LoadedScenes": []})", R"({"LoadedScenes": ["Assets/Scenes/World/Eesert.oskel"]})",
+                            R"({"LoadedScenes": ["Assets/Scenes/World/Sky.oskel"]})"}) {   // one without a file
+    SCOPED_TRACE(saved);
+    Scenes::Load("Boot");
+    Frames(3);
+    ASSERT_TRUE(Files::Write(file, Json::Parse(saved).WriteBinary()));
+    SaveGameManager& saves = *MainManager::SaveGameManager();
+    saves.RefreshFileInfos();
+    MainManager::ChapterManager()->SetLastSelectedChapter("Dunes");
+    saves.LoadGameProgress();
+    ASSERT_TRUE(FramesUntil([&] { return !saves.IsProcessingRequest(); }));
+    EXPECT_FALSE(saves.HasValidProgress());
+    EXPECT_TRUE(Files::Exists(file + ".damaged"));
+    saves.ActivateLoadedGameProgress();
+    ASSERT_TRUE(FramesUntil([&] { return saves.IsLoadedGameProgressActive(); }));
+    Frames(1);
+    EXPECT_EQ(MainManager::MainCharacter()->Position(), Vector3(30, 4));
+    World::Reset();
+  }
 }
 
 TEST_F(ChapterManagerTest, AnUnknownChapterAndAMissingSpawnPointAreNamedInTheLog) {

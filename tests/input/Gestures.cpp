@@ -145,6 +145,36 @@ TEST_P(Gestures, AFingerThatCrossesTheMiddleGoesOnAsTheOtherHalfsLastTouch) {
   EXPECT_EQ(input->GetInput(), Vector2());
 }
 
+TEST_P(Gestures, AFingerThatTheGameDidNotSeeComeDownBeginsWhereItSeesItFirst) {
+  input->SetActiveInputMap(InputMaps::Menu);
+  Input::TouchDown(1, Left);
+  Frame();
+  Input::TouchMove(1, Left + Vector2(100, 0));
+  Frame();
+  input->SetActiveInputMap(InputMaps::InGame);
+  Frame();
+  EXPECT_EQ(input->GetInput(), Vector2());
+  Input::TouchMove(1, Left + Vector2(50, 0));
+  Frame();
+  EXPECT_EQ(input->GetInput(), Vector2(-1, 0));
+
+  // So does a third one that takes the place of another.
+  Input::TouchDown(2, Right);
+  Input::TouchDown(3, Left);
+  Frame();
+  Input::TouchUp(1, Left);
+  Frame(2);
+  EXPECT_EQ(input->GetInput(), Vector2());
+
+  // One that only lifts is nothing to the game.
+  input->SetActiveInputMap(InputMaps::Menu);
+  Frame();
+  input->SetActiveInputMap(InputMaps::InGame);
+  Input::TouchUp(2, Right);
+  Frame();
+  EXPECT_EQ(Held(), "");
+}
+
 TEST_P(Gestures, MenusSeeTheFirstFingerInEveryMap) {
   struct {
     const char* what;

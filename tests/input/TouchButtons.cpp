@@ -21,7 +21,6 @@ struct TouchButtons : InputTest {
     Frame();
   }
   void TearDown() override {
-    PollingButton::waitingForExclusive = false;
     MorvOstrelManager::canInteractWithLogin = false;
     InputTest::TearDown();
   }
@@ -65,6 +64,8 @@ TEST_F(TouchButtons, AVisibleExclusiveOneSilencesTheOthers) {
   LoadButtons(R"({"name": "Popup", "id": "popup", "components": [{"type": "CanvasGroup"}, {"type": "RectTransform"}],
                   "children": [)" +
               ButtonData("Close", "PollingEventIfVisible", R"(, "isExclusive": true, "cg": "#popup")" + Calls, 300) + "]}," +
+              R"({"id": "hidden", "components": [{"type": "CanvasGroup", "alpha": 0}, {"type": "RectTransform"}]},)" +
+              ButtonData("Hidden", "PollingEventIfVisible", R"(, "isExclusive": true, "cg": "#hidden")") + "," +
               ButtonData("Other", "PollingEventButton", Calls));
   EXPECT_FALSE(Taps());
   EXPECT_TRUE(Taps({940, 360}));

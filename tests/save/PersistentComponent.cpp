@@ -78,7 +78,9 @@ TEST_F(PersistentObjects, AGraphGoesOnAtItsCheckpoint) {
     std::string level = R"([{"name": "Logic", "id": "logic", "components": [
         {"type": "Graph", "states": [
           {"name": "Start", "transitions": [{"event": "GO", "to": "Later"}]},
-          {"name": "Later", "actions": [{"type": "SetFSMCheckpointAction", "m_CheckpointStateName": "Later"}]}]},
+          {"name": "Later", "actions": [{"type": "SetFSMCheckpointAction", "m_CheckpointStateName": "Later"}],
+           "transitions": [{"event": "GO", "to": "Last"}]},
+          {"name": "Last", "actions": [{"type": "SetFSMCheckpointAction", "m_CheckpointStateName": "Last"}]}]},
         {"type": "PersistentGraphFSM", "ComponentID": "logic", "m_FSM": "#logic", "m_DelayActivation": )" + std::string(delayed ? "true" : "false") + "}]}]";
     Start();
     Load(level.c_str());
@@ -101,6 +103,9 @@ TEST_F(PersistentObjects, AGraphGoesOnAtItsCheckpoint) {
     EXPECT_EQ(World::Find<Graph>()->ActiveStateName(), "Later");
     EXPECT_TRUE(World::Find<PersistentGraphFSM>()->HasBeenLoaded());
     EXPECT_FALSE(Saves().IsSaving()) << "where it came from needs no new save";
+    World::Find<Graph>()->SendEvent("GO");
+    Frame();
+    EXPECT_TRUE(Saves().IsSaving());
   }
 }
 

@@ -124,6 +124,15 @@ TEST_F(SaveGame, ANewGameDeletesTheOldFilesAndIsRemembered) {
   EXPECT_FALSE(SaveGameManager::newGameAndNotSavedYet);
 }
 
+TEST_F(SaveGame, ASaveRightAfterANewGameWritesNothing) {
+  SaveValue(AddKeeper(), 7);
+  FinishRequests();
+  Saves().NewGame();   // Progress comes second
+  Saves().SaveGameProgression();
+  FinishRequests();
+  EXPECT_FALSE(Files::Exists(FileOf(SectionType::Progress)));
+}
+
 TEST_F(SaveGame, ADamagedFileIsRefusedAndKeptAside) {
   const std::string damaged[] = {"", "\x07", "\x03\x01x", std::string("\x02\x01\0\0\0", 5), "\x02\xff\xff\xff\x7f"};
   Keeper& keeper = AddKeeper();
@@ -206,6 +215,19 @@ TEST_F(SaveGame, TheCloudCopyReplacesTheSectionsThatItHas) {
   parts.TakeText(parts.Lengths[0]);
   EXPECT_EQ(CloudCopy::Decode(parts.TakeText(parts.Lengths[1])).value().AsInt("Value"), 3);
   EXPECT_EQ(parts.Bodies, text);
+}
+
+TEST_F(SaveGame, ALoadThatACloudCopyOvertakesBringsTheCopy) {
+  Keeper& keeper = AddKeeper();
+  SaveValue(keeper, 1);
+  FinishRequests();
+  Saves().LoadSection(SectionType::Progress, true);
+  Frame();   // the old file is being read
+  std::string text = TextOf(2);
+  Saves().UpdateWithCloudData("0$" + std::to_string(text.size()) + "$0$" + text);
+  FinishRequests();
+  EXPECT_EQ(keeper.value, 2);
+  EXPECT_EQ(ValueInFile(), 2);
 }
 
 TEST_F(SaveGame, RequestsGoToTheAccountThatTheyWereMadeFor) {

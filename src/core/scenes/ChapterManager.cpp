@@ -86,6 +86,20 @@ void ChapterManager::StartLoadingSelectedChapter() {
   StartRoutine(*this, WatchArrival(m_LoadingChapter->m_Name));
 }
 
+const ChapterCheckpoint* ChapterManager::FindLastChapter() const {
+  if (const ChapterCheckpoint* last = Find(m_LastSelectedChapter)) return last;
+  auto first = std::ranges::find(m_Checkpoints, false, &ChapterCheckpoint::m_Debug);
+  return first == m_Checkpoints.end() ? nullptr : &*first;
+}
+
+std::vector<WorldManager::SceneID> ChapterManager::StartLastChapter() {
+  const ChapterCheckpoint* chapter = FindLastChapter();
+  if (!chapter) return {};
+  SelectChapter(chapter->m_Name);
+  StartLoadingSelectedChapter();
+  return chapter->m_LoadedScenes;
+}
+
 // Without its spawn point a chapter would go on loading for ever, and nobody would know why.
 Routine ChapterManager::WatchArrival(std::string chapter) {
   auto isComing = [](WorldManager::SceneID scene) {

@@ -40,6 +40,8 @@ class ChapterManager : public Component {
 
   void SelectChapter(const std::string& name);             // an unknown name changes nothing
   void StartLoadingSelectedChapter();
+  const ChapterCheckpoint* FindLastChapter() const;        // the one selected last, or the first; none without any
+  std::vector<WorldManager::SceneID> StartLastChapter();   // its scenes
   bool IsLoadingChapter() const { return m_LoadingChapter.has_value(); }   // selected and not reached
   std::string GetLoadingChapterName() const { return m_LoadingChapter ? m_LoadingChapter->m_Name : ""; }
   void ResetLoadingChapter() { m_LoadingChapter.reset(); }

@@ -5,6 +5,7 @@
 #include "audio/AudioManager.h"
 #include "character/CharacterComponent.h"
 #include "core/MainManager.h"
+#include "core/scenes/ChapterManager.h"
 #include "core/scenes/MorvSceneLoadManager.h"
 #include "core/scenes/SceneRoot.h"
 #include "platform/system/Log.h"
@@ -80,6 +81,14 @@ bool IsLoaded(const std::string& path) {
 }
 
 bool SamePath(const auto& entry, const std::string& path) { return entry.path == path; }
+
+std::vector<std::string> SavedScenes(const Json& sectionJSON) {
+  std::vector<std::string> scenes;
+  for (const char* key : {"LoadedScenes", "LoadingScenes"})
+    if (const Json* paths = sectionJSON.Find(key); paths && paths->IsArray())
+      for (const Json& path : paths->Items()) scenes.push_back(path.ToString());
+  return scenes;
+}
 
 }  // namespace
 
@@ -299,24 +308,31 @@ void WorldManager::SerializeSection(SectionType, Json& sectionJSON) {
   else sectionJSON.Set("LoadingScenes", std::move(heldBack));
 }
 
+// Without its scenes the girl would fall for ever. Only a chapter is a better place to begin.
+bool WorldManager::AcceptsSection(SectionType, const Json& sectionJSON) {
+  const std::vector<std::string> scenes = SavedScenes(sectionJSON);
+  auto canOpen = [](const std::string& path) { return FindByPath(path) && Scenes::Exists(path); };
+  const ChapterManager* chapters = MainManager::ChapterManager();
+  return !chapters || !chapters->FindLastChapter() || (!scenes.empty() && std::ranges::all_of(scenes, canOpen));
+}
+
 void WorldManager::DeserializeSection(SectionType, Json& sectionJSON) {
   m_DeserializedLoadedScenes.clear();
-  for (const char* key : {"LoadedScenes", "LoadingScenes"}) {
-    const Json* paths = sectionJSON.Find(key);
-    if (!paths || !paths->IsArray()) continue;
-    for (const Json& value : paths->Items()) {
-      std::string path = value.ToString();
-      if (!FindByPath(path)) {
-        Log::Error("The save game names a scene that does not exist: " + path);
-        continue;
-      }
-      m_DeserializedLoadedScenes.push_back(path);
-      LoadAsyncScene(path, false);
+  for (const std::string& path : SavedScenes(sectionJSON)) {
+    if (!FindByPath(path)) {
+      Log::Error("The save game names a scene that does not exist: " + path);
+      continue;
     }
+    m_DeserializedLoadedScenes.push_back(path);
+    LoadAsyncScene(path, false);
   }
 }
 
 void WorldManager::PrepareSection(SectionType) {
+  ChapterManager* chapters = MainManager::ChapterManager();
+  if (m_DeserializedLoadedScenes.empty() && chapters)   // no saved game: its chapter begins anew
+    for (SceneID scene : chapters->StartLastChapter())
+      if (const SceneInfo* info = FindInfo(scene)) m_DeserializedLoadedScenes.push_back(info->ScenePath);
   const std::vector<std::string> paths = m_DeserializedLoadedScenes;   // a refused load leaves the list
   for (const std::string& path : paths) LoadAsyncScene(path, true);
 }

@@ -80,6 +80,7 @@ class WorldManager : public ComponentSaveGameListener {
   void OnDisable() override;
   void OnUpdate() override;
 
+  bool AcceptsSection(SectionType section, const Json& sectionJSON) override;
   void SerializeSection(SectionType section, Json& sectionJSON) override;
   void DeserializeSection(SectionType section, Json& sectionJSON) override;
   void PrepareSection(SectionType section) override;

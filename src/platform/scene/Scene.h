@@ -58,6 +58,7 @@ void SetDataFolder(const std::string& folder);
 const std::string& DataFolder();
 Json ReadData(const std::string& path);   // a file below that folder; throws DataError naming it; from any thread
 
+bool Exists(const std::string& path);                                // its file is there
 // None when there is no such scene. The scene is active when the operation is done.
 std::shared_ptr<SceneLoad> LoadAsync(const std::string& path, Mode mode = Mode::Additive);
 std::shared_ptr<AsyncOperation> UnloadAsync(Scene& scene);          // none when refused: not loaded, or the last one

@@ -311,8 +311,10 @@ Json ReadData(const std::string& path) {
   }
 }
 
+bool Exists(const std::string& path) { return Files::Exists(s_DataFolder + "/" + FileOf(path)); }
+
 std::shared_ptr<SceneLoad> LoadAsync(const std::string& path, Mode mode) {
-  if (!Files::Exists(s_DataFolder + "/" + FileOf(path))) {
+  if (!Exists(path)) {
     Log::Error(path + ": there is no such scene");
     return nullptr;
   }

@@ -262,12 +262,11 @@ std::string Numbered(const std::string& path, int frame) {
   return (p.parent_path() / (p.stem().string() + number + p.extension().string())).string();
 }
 
-void Play(const Program& program, const Options& options) {
+void Play(const Program& program, const Options& options, std::optional<TemporaryFolder>& temporary) {
   std::string data = options.data.empty() ? FindDataFolder() : options.data;
   if (!std::filesystem::is_directory(data)) throw DataError("There is no data folder \"" + data + "\"");
   Scenes::SetDataFolder(data);
 
-  std::optional<TemporaryFolder> temporary;
   if (options.headless && options.save.empty()) temporary.emplace();
   std::string save = temporary ? temporary->path : options.save.empty() ? UserFolder(program.name) : options.save;
   if (!Files::CreateFolders(save)) throw std::runtime_error("The folder \"" + save + "\" cannot be made");
@@ -318,13 +317,14 @@ void Play(const Program& program, const Options& options) {
 
 int RunProgram(const Program& program, int argc, char** argv) {
   int result = 0;
+  std::optional<TemporaryFolder> temporary;   // outlives the world, which still saves as it ends
   try {
     Options options = ReadOptions(argc, argv);
     if (options.help) {
       PrintHelp(program);
       return 0;
     }
-    Play(program, options);
+    Play(program, options, temporary);
   } catch (const UsageError& e) {
     std::fprintf(stderr, "%s: %s (--help shows all options)\n", program.name.c_str(), e.what());
     return 2;
