@@ -1,7 +1,7 @@
 #pragma once
 // Shows the tutorial popups.
 
-#include "core/Game.h"
+#include "ui/PopupId.h"
 
 namespace Talvo {
 
@@ -9,7 +9,10 @@ class GUIButtonPopupHandler : public Component {
   COMPONENT(GUIButtonPopupHandler, Component);
 
  public:
-  void EndCurrentTutorial() {}   // none is ever shown yet
+  // None is ever shown yet.
+  void ShowTutorial(PopupType, PopupId) {}
+  void EndCurrentTutorial() {}
+  bool IsShowingTutorial() const { return false; }
 };
 
 }  // namespace Talvo

@@ -39,8 +39,7 @@ void VisitActive(SceneObject& object, F&& visit) {
 
 void FollowCharacterRotation::OnUpdate() {
   if (!playerSprite || Position() == previousPosition) return;
-  const Quaternion rotation =
-      Quaternion::AroundZ(SignedAngle({1, 0}, Vector2(playerSprite->Position() - previousPosition)));
+  const Quaternion rotation = Quaternion::FromTo({1, 0}, playerSprite->Position() - previousPosition);
   if (!rotateChildren) Object().SetRotation(rotation);
   else VisitActive(Object(), [&](SceneObject& o) { if (o.Children().empty()) o.SetRotation(rotation); });
   previousPosition = playerSprite->Position();

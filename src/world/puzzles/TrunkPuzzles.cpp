@@ -1,0 +1,112 @@
+// Trunks that the girl and an animal move together.
+
+#include "character/MainCharacterContextFSM.h"
+#include "character/controller/CharacterController2D.h"
+#include "core/Utils.h"
+#include "core/triggers/ListenableTrigger.h"
+#include "world/platforms/PlatformMovers.h"
+
+namespace Talvo {
+
+// Tips to the left while the animal on it presses heavily, and back. The heavy girl holds it still.
+class RotateTrunkPuzzle : public Component, public ITriggerListener {
+  COMPONENT(RotateTrunkPuzzle, Component);
+
+ public:
+  void OnEnable() override {
+    if (m_CharacterTrigger) m_CharacterTrigger->RegisterListener(*this);
+  }
+  void OnDisable() override {
+    if (m_CharacterTrigger) m_CharacterTrigger->UnregisterListener(*this);
+  }
+  void OnTriggerEnter(Collider& other) override {
+    m_AnimalCC2D = other.Object().GetInParents<CharacterController2D>();
+  }
+  void OnListenedTriggerEnter(ListenableTrigger&, Collider* culprit) override {
+    m_CharacterContextFSM = culprit ? culprit->Object().GetInParents<MainCharacterContextFSM>() : nullptr;
+  }
+  void OnListenedTriggerExit(ListenableTrigger&, Collider*) override { m_AnimalCC2D = nullptr; }
+  void OnExitCharacter() { m_CharacterContextFSM = nullptr; }
+
+  void OnUpdate() override {
+    if ((m_CharacterContextFSM && m_CharacterContextFSM->IsInContext(CharacterStates::HeavyGround)) || !m_AnimalCC2D ||
+        !m_Trunk || m_Trunk->IsSwinging())
+      return;
+    const bool left = m_AnimalCC2D->State().Breaking;
+    if (m_Trunk->Angle() == (left ? m_Trunk->swingLeftAngle : m_Trunk->swingRightAngle)) return;
+    if (left) m_Trunk->SwingLeft();
+    else m_Trunk->SwingRight();
+  }
+
+ private:
+  Ref<ListenableTrigger> m_CharacterTrigger;
+  Ref<PlatformSwinger> m_Trunk;
+  Ref<CharacterController2D> m_AnimalCC2D;
+  Ref<MainCharacterContextFSM> m_CharacterContextFSM;
+};
+FIELDS(RotateTrunkPuzzle, m_CharacterTrigger, m_Trunk);
+OPERATIONS(RotateTrunkPuzzle, OnExitCharacter);
+
+// Breaks in two when both come down heavily, each in its place.
+class BreakTrunkPuzzle : public Component, public ITriggerListener {
+  COMPONENT(BreakTrunkPuzzle, Component);
+
+ public:
+  void OnEnable() override {
+    for (ListenableTrigger* trigger : {m_AnimalTrigger.Get(), m_CharacterTrigger.Get()})
+      if (trigger) trigger->RegisterListener(*this);
+  }
+  void OnDisable() override {
+    for (ListenableTrigger* trigger : {m_AnimalTrigger.Get(), m_CharacterTrigger.Get()})
+      if (trigger) trigger->UnregisterListener(*this);
+  }
+  void OnListenedTriggerEnter(ListenableTrigger& trigger, Collider* culprit) override {
+    const SceneObject* who = culprit ? &culprit->Object() : nullptr;
+    if (m_AnimalTrigger == &trigger) m_AnimalCC2D = who ? who->GetInParents<CharacterController2D>() : nullptr;
+    else m_CharacterContextFSM = who ? who->GetInParents<MainCharacterContextFSM>() : nullptr;
+  }
+  void OnListenedTriggerExit(ListenableTrigger& trigger, Collider*) override {
+    OnListenedTriggerEnter(trigger, nullptr);
+  }
+  void OnUpdate() override {
+    if (!m_AnimalCC2D || !m_CharacterContextFSM || !m_AnimalCC2D->State().Breaking ||
+        !m_CharacterContextFSM->IsInContext(CharacterStates::HeavyGround))
+      return;
+    m_LeftSide->SetRotation(Quaternion::AroundZ(m_LeftBrokenAngle));
+    m_RightSide->SetRotation(Quaternion::AroundZ(m_RightBrokenAngle));
+    SetEnabled(false);
+  }
+
+ private:
+  Ref<ListenableTrigger> m_AnimalTrigger, m_CharacterTrigger;
+  Ref<SceneObject> m_LeftSide, m_RightSide;
+  float m_LeftBrokenAngle = 0, m_RightBrokenAngle = 0;   // degrees
+  Ref<CharacterController2D> m_AnimalCC2D;
+  Ref<MainCharacterContextFSM> m_CharacterContextFSM;
+};
+FIELDS(BreakTrunkPuzzle, m_AnimalTrigger, m_CharacterTrigger, m_LeftSide, m_RightSide, m_LeftBrokenAngle,
+       m_RightBrokenAngle);
+
+// Shows one thing when the girl comes first, and another when she and the companion have both come.
+class KodamaAndCharacterTogetherTrigger : public Component {
+  COMPONENT(KodamaAndCharacterTogetherTrigger, Component);
+
+ public:
+  void OnTriggerEnter(Collider& other) override {
+    const bool girl = Utils::IsPlayer(other.Object());
+    if (!girl && !Utils::IsTagFromAnimal(other.Object())) return;
+    ++m_Counter;
+    SceneObject* shown = girl && m_Counter == 1        ? ObjectToActivateWhenCharacterOnly.Get()
+                         : m_Counter == CountToActivate ? ObjectToActivateWhenBoth.Get()
+                                                        : nullptr;
+    if (shown) shown->SetActive(true);
+  }
+
+ private:
+  Ref<SceneObject> ObjectToActivateWhenBoth, ObjectToActivateWhenCharacterOnly;
+  int CountToActivate = 2;
+  int m_Counter = 0;             // of entries; who leaves still counts
+};
+FIELDS(KodamaAndCharacterTogetherTrigger, ObjectToActivateWhenBoth, ObjectToActivateWhenCharacterOnly, CountToActivate);
+
+}  // namespace Talvo
