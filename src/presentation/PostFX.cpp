@@ -78,10 +78,9 @@ void PostFX::SelectNextPaperSprite() {
   if (!paper) return;
   if (!paper->Ready()) return paper->RequestAtlas();   // the paper shown so far stays
 
-  float width = static_cast<float>(paper->texture->Width()), height = static_cast<float>(paper->texture->Height());
+  const Rect uv = paper->UvRect();
   m_material.SetTexture(MultiplyTex, paper->texture);
-  m_material.SetVector(MultiplyTexST, {paper->rect.width / width, paper->rect.height / height, paper->rect.x / width,
-                                       paper->rect.y / height});
+  m_material.SetVector(MultiplyTexST, {uv.width, uv.height, uv.x, uv.y});
   auto flip = [&] { return random.Value() > 0.5f ? -1.0f : 1.0f; };
   float x = flip(), y = flip();
   m_material.SetVector(MultiplyScale, {x, y, 1, 0});

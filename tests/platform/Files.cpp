@@ -33,6 +33,9 @@ TEST(Files, WriteReplacesTheWholeFileOrNothing) {
   EXPECT_FALSE(Files::ReadText(deep)) << "a folder is no file";
   EXPECT_FALSE(Files::CreateFolders(file));
 
+  std::filesystem::create_symlink("/dev/full", folder + "/full");
+  EXPECT_FALSE(Files::Write(folder + "/full", "x")) << "a device is written to, not replaced";
+
   EXPECT_TRUE(Files::Rename(file, deep + "/kept"));
   EXPECT_FALSE(Files::Exists(file));
   EXPECT_TRUE(Files::Remove(deep + "/kept"));

@@ -165,7 +165,7 @@ TEST_F(GraphicsTest, ParticlesComeInBurstsAndFlyOnAfterTheStop) {
   SceneObject& object = World::Create("dust");
   auto& dust = object.AddComponent<ParticleSystem>();
   dust.Stop();
-  dust.rate = 0;
+  dust.rate = {};
   dust.loop = false;
   dust.bursts = {{0, 7}};
   dust.lifetime = {0.25f, 0.25f};
@@ -180,6 +180,55 @@ TEST_F(GraphicsTest, ParticlesComeInBurstsAndFlyOnAfterTheStop) {
   EXPECT_EQ(live(), 7u);
   for (int i = 0; i < 3; ++i) World::Frame(0.1f);
   EXPECT_FALSE(dust.IsAlive());
+
+  dust.loop = true;   // each cycle has its bursts
+  dust.duration = 0.3f;
+  dust.Play();
+  for (int i = 0; i < 4; ++i) World::Frame(0.1f);
+  EXPECT_EQ(live(), 7u);
+  object.SetActive(false);
+  object.SetActive(true);
+  World::Frame(0);
+  EXPECT_EQ(live(), 0u) << "what was switched off begins anew";
+}
+
+TEST_F(GraphicsTest, WhatIsSeenIsDrawnWhereverItsObjectStands) {
+  AddCamera({0, 0, -10});
+  SceneObject& object = World::Create("far away");
+  object.SetPosition({500, 500, -20});   // behind the camera, too
+  auto& line = object.AddComponent<LineRenderer>();
+  line.positions = {{-1, 0}, {1, 0}};
+  object.AddComponent<MeshRenderer>();
+  auto& filter = object.AddComponent<MeshFilter>();
+  auto shared = std::make_shared<Mesh>();
+  filter.mesh = shared;
+  filter.GetMesh().vertices = {{-500, -500, 20}, {-499, -500, 20}, {-500, -499, 20}};
+  EXPECT_TRUE(shared->vertices.empty()) << "a change is its own";
+  World::Frame(0.02f);
+  EXPECT_TRUE(line.IsVisible());
+  EXPECT_TRUE(object.GetComponent<MeshRenderer>()->IsVisible());
+  line.positions = {{900, 0}, {901, 0}};
+  World::Frame(0.02f);
+  EXPECT_FALSE(line.IsVisible());
+}
+
+TEST_F(GraphicsTest, AStripBendsThroughItsBones) {
+  Camera& camera = AddCamera({0, 0, -10});
+  camera.orthographic = true;
+  camera.orthographicSize = 16;
+  auto& body = World::Create("eel").AddComponent<StripRenderer>();
+  for (Vector3 place : {Vector3(-20, 0), Vector3(0, 8), Vector3(20, 0)}) {
+    SceneObject& bone = World::Create("bone");
+    bone.SetPosition(place);
+    body.bones.push_back(&bone);
+  }
+  body.widths = {6, 2};
+  auto picture = Graphics::Capture();
+  EXPECT_EQ(ColorAt(*picture, 32, 24), "ffffff");
+  EXPECT_EQ(ColorAt(*picture, 26, 24), "ffffff") << "rounder than a straight line";
+  EXPECT_EQ(ColorAt(*picture, 32, 16), "000000");
+  EXPECT_EQ(ColorAt(*picture, 13, 19), "ffffff");
+  EXPECT_EQ(ColorAt(*picture, 51, 13), "000000") << "thinner at the tail";
 }
 
 TEST(Triangulate, CoversThePolygon) {

@@ -1,4 +1,4 @@
-#include "platform/drawing/Shapes.h"
+#include "platform/physics/Shapes.h"
 
 #include <gtest/gtest.h>
 

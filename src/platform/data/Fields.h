@@ -230,6 +230,13 @@ template <> struct Value<Vector3> : FloatsValue<Vector3, 2, 3> {};
 template <> struct Value<Vector4> : FloatsValue<Vector4, 4, 4> {};
 template <> struct Value<Rect> : FloatsValue<Rect, 4, 4> {};
 template <> struct Value<Bounds> : FloatsValue<Bounds, 4, 4> {};
+template <> struct Value<Range> : FloatsValue<Range, 2, 2> {
+  static void Read(Range& v, const Json& d, ReadContext& c) {
+    if (d.IsArray()) return FloatsValue::Read(v, d, c);
+    Value<float>::Read(v.min, d, c);
+    v.max = v.min;
+  }
+};
 template <> struct Value<Color> : FloatsValue<Color, 3, 4> {   // [r, g, b] is opaque
   static void Read(Color& v, const Json& d, ReadContext& c) {
     v.a = 1;

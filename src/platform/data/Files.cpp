@@ -43,7 +43,7 @@ static bool WriteAll(int file, std::span<const std::uint8_t> bytes) {
     if (written <= 0) return false;
     bytes = bytes.subspan(static_cast<std::size_t>(written));
   }
-  return fsync(file) == 0;
+  return fsync(file) == 0 || errno == EINVAL;   // some files cannot, and need not
 }
 
 // Makes a rename in the folder last. Some file systems cannot, and need not.
@@ -57,6 +57,12 @@ static bool SyncFolder(const std::string& path) {
 }
 
 bool Write(const std::string& path, std::span<const std::uint8_t> bytes) {
+  std::error_code error;
+  if (std::filesystem::is_other(path, error)) {   // a device is written to, not replaced
+    int device = open(path.c_str(), O_WRONLY | O_CLOEXEC);
+    bool done = device >= 0 && WriteAll(device, bytes);
+    return close(device) == 0 && done;
+  }
   // Always the same name, so that what a killed program left behind is used up by the next write.
   std::string temporary = path + ".new";
   int file = open(temporary.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0644);

@@ -129,12 +129,13 @@ void GraphicsDevice::Collect(const Camera& camera, std::uint32_t markSeen) {
   const Vector3& position = camera.Position();
   for (Renderer* r : Renderer::Registered()) {
     if (!(camera.cullingMask >> r->Object().Layer() & 1)) continue;
-    float z = r->Object().Position().z, distance = z - position.z;
-    if (distance < camera.nearPlane) continue;
-    Vector2 half = camera.HalfView(distance), eye{position};
-    if (!r->WorldBounds().Overlaps({eye - half, eye + half})) continue;
+    const Bounds3 bounds = r->WorldBounds();
+    float farthest = bounds.max.z - position.z;   // where the view is widest
+    if (farthest < camera.nearPlane) continue;
+    Vector2 half = camera.HalfView(farthest), eye{position};
+    if (!Bounds{Vector2(bounds.min), Vector2(bounds.max)}.Overlaps({eye - half, eye + half})) continue;
     if (markSeen) r->m_Seen = markSeen;
-    else items.push_back({static_cast<int>(r->sortingLayer), r->sortingOrder, z, r->m_Serial, r});
+    else items.push_back({static_cast<int>(r->sortingLayer), r->sortingOrder, r->Position().z, r->m_Serial, r});
   }
   std::sort(items.begin(), items.end(), [](const Item& a, const Item& b) {
     return std::tuple(a.layer, a.order, -a.z, a.serial) < std::tuple(b.layer, b.order, -b.z, b.serial);
@@ -320,7 +321,8 @@ void Painter::Draw(const Triangles& t, const Transform* pose) {
     SDL_Vertex& out = d.vertices.emplace_back();
     out.position = {d.center.x + p.x * scale, d.center.y - p.y * scale};
     out.color = i < t.colors.size() ? GraphicsDevice::ToBytes(t.colors[i] * t.tint, t.blend) : tint;
-    if (i < t.uvs.size()) out.tex_coord = {t.uvs[i].x, 1 - t.uvs[i].y};
+    if (i < t.uvs.size())
+      out.tex_coord = {t.uvs[i].x * t.uvScale.x + t.uvOffset.x, 1 - t.uvs[i].y * t.uvScale.y - t.uvOffset.y};
   }
   auto visible = [&](int i) {
     const Vector3& v = t.vertices[static_cast<std::size_t>(i)];

@@ -13,6 +13,30 @@ void Mesh::Clear() {
   triangles.clear();
 }
 
+void AddStrip(Mesh& mesh, std::span<const StripPoint> line, bool closed, const Rect& uv) {
+  std::size_t n = line.size();
+  if (n < 2) return;
+  for (std::size_t i = 0; i < n; ++i) {
+    Vector2 at{line[i].position};
+    Vector2 before{line[i > 0 ? i - 1 : closed ? n - 2 : i].position};
+    Vector2 after{line[i + 1 < n ? i + 1 : closed ? 1 : i].position};
+    Vector2 in = Normalize(at - before), out = Normalize(after - at);
+    Vector2 along = Normalize(in + out);
+    if (along == Vector2()) along = in == Vector2() ? out : in;
+    // A corner is wider than the line; a sharp one is cut off.
+    float stretch = 1 / Max(0.5f, Dot(along, in == Vector2() ? out : in));
+    Vector2 side = Vector2(-along.y, along.x) * (line[i].width / 2 * stretch);
+    float u = uv.x + uv.width * static_cast<float>(i) / static_cast<float>(n - 1);
+    int v = static_cast<int>(mesh.vertices.size());
+    for (float sign : {1.0f, -1.0f}) {
+      mesh.vertices.push_back(line[i].position + Vector3(side * sign));
+      mesh.colors.push_back(line[i].color);
+      mesh.uvs.push_back({u, sign > 0 ? uv.yMax() : uv.y});
+    }
+    if (i > 0) mesh.triangles.insert(mesh.triangles.end(), {v - 2, v - 1, v, v - 1, v + 1, v});
+  }
+}
+
 std::vector<int> Triangulate(std::span<const Vector2> polygon) {
   std::vector<int> left(polygon.size()), triangles;
   std::iota(left.begin(), left.end(), 0);
@@ -38,7 +62,6 @@ std::vector<int> Triangulate(std::span<const Vector2> polygon) {
       if (corner != 0) triangles.insert(triangles.end(), {ia, ib, ic});
       left.erase(left.begin() + static_cast<std::ptrdiff_t>(i % n));
       tried = 0;
-      ++i;   // corners in turn: large triangles inside and small ones around are drawn faster than a fan of long ones
     } else {
       ++i;
       ++tried;

@@ -18,6 +18,14 @@ struct Mesh {
   RECORD(Mesh);
 };
 
+// Adds a band along a line. The texture runs along it, `uv` is the part of it that is used.
+struct StripPoint {
+  Vector3 position;
+  float width = 0;
+  Color color = Color::White;
+};
+void AddStrip(Mesh& mesh, std::span<const StripPoint> line, bool closed = false, const Rect& uv = {0, 0, 1, 1});
+
 // Cuts a simple polygon into triangles: three indices into `polygon` each.
 std::vector<int> Triangulate(std::span<const Vector2> polygon);
 

@@ -23,7 +23,8 @@ struct Triangles {
   std::span<const Vector2> uvs;         // one a vertex, or none
   std::span<const int> indices;
   Color tint = Color::White;
-  const Texture* texture = nullptr;
+  const Texture* texture = nullptr;     // repeated outside 0..1
+  Vector2 uvScale{1, 1}, uvOffset;
   Blend blend = Blend::Alpha;
 };
 

@@ -9,8 +9,9 @@
 namespace platform {
 
 FIELDS(ParticleBurst, time, count);
-FIELDS(ParticleSystem, duration, loop, playOnStart, rate, bursts, maxParticles, lifetime, speed, size, rotation, spin,
-       direction, spread, radius, box, gravity, drag, startColor, colorOverLife, sizeOverLife, localSpace, sprite);
+FIELDS(ParticleSystem, duration, loop, playOnStart, simulationSpeed, rate, bursts, maxParticles, lifetime, speed, size,
+       rotation, spin, tumble, mirrored, direction, spread, radius, box, length, shapeScale, gravity, drag, startColor,
+       colorOverLife, sizeOverLife, localSpace, sprite);
 
 namespace {
 
@@ -29,8 +30,6 @@ const Texture& SoftDot() {
   }();
   return *dot;
 }
-
-float Pick(Vector2 range) { return Random::Shared().Range(range.x, range.y); }
 
 }  // namespace
 
@@ -64,36 +63,44 @@ void ParticleSystem::Emit(int count) {
   Random& random = Random::Shared();
   for (int i = 0; i < count && m_Count < maxParticles; ++i) {
     float angle = (direction + random.Range(-spread, spread)) * DegToRad;
+    Vector2 way{std::cos(angle), std::sin(angle)};
     Vector2 start{random.Range(-box.x, box.x) / 2, random.Range(-box.y, box.y) / 2};
     if (radius > 0) start += Rotate({radius * std::sqrt(random.Value()), 0}, random.Range(0.0f, 360.0f));
+    if (length > 0) start += way * random.Range(0.0f, length);
     Particle& p = m_Particles[static_cast<std::size_t>(m_Count++)];
     p = {};
-    p.position = start;
-    p.velocity = Vector3(std::cos(angle), std::sin(angle)) * Pick(speed);
+    p.position = Scale(start, shapeScale);
+    p.velocity = way * random.In(speed);
     if (!localSpace) {
       p.position = Object().TransformPoint(p.position);
       p.velocity = Object().TransformDirection(p.velocity);
     }
-    p.lifetime = Max(Pick(lifetime), 1e-3f);
-    p.size = Pick(size);
-    p.rotation.z = Pick(rotation);
-    p.spin = Pick(spin);
+    p.lifetime = Max(random.In(lifetime), 1e-3f);
+    p.size = random.In(size);
+    p.rotation.z = random.In(rotation);
+    p.spin = {random.In(tumble), random.In(tumble), random.In(spin)};
     p.color = startColor;
+    p.mirrored = mirrored > 0 && random.Value() <= mirrored;
   }
 }
 
 void ParticleSystem::EmitOverTime(float seconds) {
-  float before = m_Time;
-  m_Time += seconds;
-  m_Due += rate * (loop ? seconds : Max(0.0f, Min(m_Time, duration) - before));
-  int due = static_cast<int>(Min(m_Due, static_cast<float>(Max(maxParticles, 0))));
+  float cycle = Max(duration, 1e-3f);
+  int due = 0;
+  while (m_Playing && seconds > 0) {
+    float step = Min(seconds, cycle - m_Time), until = m_Time + step;
+    m_Due += Random::Shared().In(rate) * step;
+    for (const ParticleBurst& b : bursts)
+      if (b.time >= m_Time && b.time < until) due += b.count;
+    seconds -= step;
+    m_Time = until;
+    if (m_Time < cycle) break;
+    m_Time = 0;
+    m_Playing = loop;
+  }
+  due += static_cast<int>(Min(m_Due, static_cast<float>(Max(maxParticles, 0))));
   m_Due -= std::trunc(m_Due);
-  for (const ParticleBurst& b : bursts)
-    if (b.time >= before && b.time < m_Time) due += b.count;
   if (due > 0) Emit(due);
-  if (m_Time < duration) return;
-  if (loop) m_Time = duration > 0 ? std::fmod(m_Time, duration) : 0;
-  else m_Playing = false;
 }
 
 void ParticleSystem::OnEnable() {
@@ -101,9 +108,15 @@ void ParticleSystem::OnEnable() {
   if (playOnStart) Play(false);
 }
 
+void ParticleSystem::OnDisable() {
+  Renderer::OnDisable();
+  m_Playing = false;
+  m_Count = 0;
+}
+
 void ParticleSystem::OnUpdate() {
   if (!m_Playing && m_Count == 0) return;
-  float dt = Clock::Delta();
+  float dt = Clock::Delta() * simulationSpeed;
   if (dt <= 0) return;
   for (int i = 0; i < m_Count;) {
     Particle& p = m_Particles[static_cast<std::size_t>(i)];
@@ -115,21 +128,32 @@ void ParticleSystem::OnUpdate() {
     p.velocity += Vector3(gravity * dt);
     p.velocity *= Max(0.0f, 1 - drag * dt);
     p.position += p.velocity * dt;
-    p.rotation.z += p.spin * dt;
+    p.rotation += p.spin * dt;
     ++i;
   }
   if (m_Playing) EmitOverTime(dt);
 }
 
-Bounds ParticleSystem::WorldBounds() const {
-  Bounds b{Vector2(Position()), Vector2(Position())};
+Bounds3 ParticleSystem::WorldBounds() const {
+  if (m_Count == 0) return {Position(), Position()};
+  Bounds3 b{m_Particles[0].position, m_Particles[0].position};
+  float largest = 0;
   for (int i = 0; i < m_Count; ++i) {
     const Particle& p = m_Particles[static_cast<std::size_t>(i)];
-    Vector2 center{localSpace ? Object().TransformPoint(p.position) : p.position};
-    b.Add(center - Vector2(p.size, p.size));
-    b.Add(center + Vector2(p.size, p.size));
+    b.Add(p.position);
+    largest = Max(largest, p.size);
   }
-  return b;
+  b.min -= {largest, largest};
+  b.max += {largest, largest};
+  return localSpace ? BoundsInWorld(Object(), b) : b;
+}
+
+Color ParticleSystem::CurrentColor(const Particle& p) const {
+  if (colorOverLife.empty()) return p.color;
+  std::size_t last = colorOverLife.size() - 1;
+  float at = p.age / p.lifetime * static_cast<float>(last);
+  std::size_t k = std::min(static_cast<std::size_t>(at), last);
+  return p.color * Lerp(colorOverLife[k], colorOverLife[std::min(k + 1, last)], at - static_cast<float>(k));
 }
 
 void ParticleSystem::Draw(Painter& painter) {
@@ -141,25 +165,18 @@ void ParticleSystem::Draw(Painter& painter) {
     if (!sprite->Ready()) sprite->RequestAtlas();
     if (!sprite->Ready()) return;
     texture = sprite->texture.get();
-    const Rect& r = sprite->rect;
-    shape = Vector2(r.width, r.height) / Max(r.width, r.height);
-    float width = static_cast<float>(texture->Width()), height = static_cast<float>(texture->Height());
-    part = {r.x / width, r.y / height, r.width / width, r.height / height};
+    shape = Vector2(sprite->rect.width, sprite->rect.height) / Max(sprite->rect.width, sprite->rect.height);
+    part = sprite->UvRect();
   }
   m_Quads.Clear();
   for (int i = 0; i < m_Count; ++i) {
     const Particle& p = m_Particles[static_cast<std::size_t>(i)];
-    float t = p.age / p.lifetime;
-    Color color = p.color;
-    if (!colorOverLife.empty()) {
-      float at = t * static_cast<float>(colorOverLife.size() - 1);
-      std::size_t k = std::min(static_cast<std::size_t>(at), colorOverLife.size() - 1);
-      color = color * Lerp(colorOverLife[k], colorOverLife[std::min(k + 1, colorOverLife.size() - 1)], at - static_cast<float>(k));
-    }
-    float scale = p.size * (sizeOverLife.Keys().empty() ? 1 : sizeOverLife.Evaluate(t)) / 2;
+    const Color color = CurrentColor(p);
+    float scale = p.size * (sizeOverLife.Keys().empty() ? 1 : sizeOverLife.Evaluate(p.age / p.lifetime)) / 2;
     // A turn about x or y shows as a narrower picture.
     Vector2 half{shape.x * scale * std::cos(p.rotation.y * DegToRad), shape.y * scale * std::cos(p.rotation.x * DegToRad)};
     Vector2 right = Rotate({half.x, 0}, p.rotation.z), up = Rotate({0, half.y}, p.rotation.z);
+    if (p.mirrored) right = -right;
     int v = static_cast<int>(m_Quads.vertices.size());
     for (Vector2 corner : {Vector2(-1, -1), Vector2(1, -1), Vector2(1, 1), Vector2(-1, 1)}) {
       m_Quads.vertices.push_back(p.position + Vector3(right * corner.x + up * corner.y));

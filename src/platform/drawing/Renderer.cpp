@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <utility>
 
 namespace platform {
 
@@ -10,6 +11,7 @@ FIELDS(SpriteRenderer, sprite, color, flipX, flipY);
 FIELDS(MeshFilter, mesh);
 FIELDS(MeshRenderer);
 FIELDS(LineRenderer, positions, useWorldSpace, loop, startWidth, endWidth, startColor, endColor);
+FIELDS(StripRenderer, bones, widths, sprite, color, tailColor);
 
 SortingLayer SortingLayerNamed(std::string_view name) {
   return static_cast<SortingLayer>(GetEnumTable(SortingLayer{}).ValueOf(name).value_or(0));
@@ -19,11 +21,24 @@ namespace {
 
 constexpr std::array QuadIndices{0, 1, 2, 0, 2, 3};
 
-Bounds Around(std::span<const Vector3> points) {
+Bounds3 Around(std::span<const Vector3> points) {
   if (points.empty()) return {};
-  Bounds b{Vector2(points[0]), Vector2(points[0])};
-  for (const Vector3& p : points) b.Add(Vector2(p));
+  Bounds3 b{points[0], points[0]};
+  for (const Vector3& p : points) b.Add(p);
   return b;
+}
+
+Bounds3 Widened(Bounds3 b, float by) {
+  b.min -= {by, by};
+  b.max += {by, by};
+  return b;
+}
+
+// What a component changes, it first makes its own; others may share the rest.
+template <class T>
+T& MakeOwn(std::shared_ptr<T>& used, std::shared_ptr<T>& own) {
+  if (!used || used != own) used = own = used ? std::make_shared<T>(*used) : std::make_shared<T>();
+  return *used;
 }
 
 }  // namespace
@@ -62,18 +77,16 @@ Material& Renderer::GetMaterial(int index) {
   std::size_t i = static_cast<std::size_t>(Max(index, 0));
   if (materials.size() <= i) materials.resize(i + 1);
   if (m_Own.size() <= i) m_Own.resize(i + 1);
-  if (!materials[i] || materials[i] != m_Own[i])
-    materials[i] = m_Own[i] = materials[i] ? std::make_shared<Material>(*materials[i]) : std::make_shared<Material>();
-  return *materials[i];
+  return MakeOwn(materials[i], m_Own[i]);
 }
 
-Bounds Renderer::BoundsInWorld(const Transform& pose, const Bounds& local) {
-  Vector2 first{pose.TransformPoint(local.min)};
-  Bounds b{first, first};
-  b.Add(Vector2(pose.TransformPoint(local.max)));
-  b.Add(Vector2(pose.TransformPoint({local.min.x, local.max.y})));
-  b.Add(Vector2(pose.TransformPoint({local.max.x, local.min.y})));
-  return b;
+Bounds3 Renderer::BoundsInWorld(const Transform& pose, const Bounds3& local) {
+  Vector3 center = pose.TransformPoint((local.min + local.max) * 0.5f), half = (local.max - local.min) * 0.5f, reach;
+  for (const Vector3& side : {Vector3(half.x, 0), Vector3(0, half.y), Vector3(0, 0, half.z)}) {
+    Vector3 v = pose.TransformVector(side);
+    reach += {std::fabs(v.x), std::fabs(v.y), std::fabs(v.z)};
+  }
+  return {center - reach, center + reach};
 }
 
 void Renderer::DrawWithMaterial(Painter& painter, Triangles triangles, const Transform* pose, int material) const {
@@ -99,6 +112,10 @@ void Renderer::DrawWithMaterial(Painter& painter, Triangles triangles, const Tra
     }
     if (auto* s = source(textureId); s && !triangles.texture && !triangles.uvs.empty())
       triangles.texture = s->GetTexture(textureId).get();
+    if (m && triangles.texture) {
+      triangles.uvScale = m->TextureScale(textureId);
+      triangles.uvOffset = m->TextureOffset(textureId);
+    }
     if (m && m->shader == "Additive") triangles.blend = Blend::Add;
     if (m && m->shader == "Multiply") triangles.blend = Blend::Multiply;
   }
@@ -114,8 +131,8 @@ Rect SpriteRenderer::LocalRect() const {
   return {-pivot.x * size.x, -pivot.y * size.y, size.x, size.y};
 }
 
-Bounds SpriteRenderer::WorldBounds() const {
-  if (!sprite) return {Vector2(Position()), Vector2(Position())};
+Bounds3 SpriteRenderer::WorldBounds() const {
+  if (!sprite) return {Position(), Position()};
   Rect r = LocalRect();
   return BoundsInWorld(Object(), {{r.x, r.y}, {r.xMax(), r.yMax()}});
 }
@@ -125,8 +142,7 @@ void SpriteRenderer::Draw(Painter& painter) {
   if (!sprite->Ready()) sprite->RequestAtlas();
   if (!sprite->Ready()) return;
   Rect r = LocalRect();
-  float width = static_cast<float>(sprite->texture->Width()), height = static_cast<float>(sprite->texture->Height());
-  Rect part{sprite->rect.x / width, sprite->rect.y / height, sprite->rect.width / width, sprite->rect.height / height};
+  Rect part = sprite->UvRect();
   float left = part.x, right = part.xMax(), bottom = part.y, top = part.yMax();
   if (flipX) std::swap(left, right);
   if (flipY) std::swap(bottom, top);
@@ -138,9 +154,11 @@ void SpriteRenderer::Draw(Painter& painter) {
 
 // --- meshes ----------------------------------------------------------------------------------------------------
 
-Bounds MeshRenderer::WorldBounds() const {
+Mesh& MeshFilter::GetMesh() { return MakeOwn(mesh, m_Own); }
+
+Bounds3 MeshRenderer::WorldBounds() const {
   const MeshFilter* filter = GetComponent<MeshFilter>();
-  return BoundsInWorld(Object(), filter && filter->mesh ? Around(filter->mesh->vertices) : Bounds());
+  return BoundsInWorld(Object(), filter && filter->mesh ? Around(filter->mesh->vertices) : Bounds3());
 }
 
 void MeshRenderer::Draw(Painter& painter) {
@@ -151,45 +169,71 @@ void MeshRenderer::Draw(Painter& painter) {
                    &Object());
 }
 
-// --- lines -----------------------------------------------------------------------------------------------------
+// --- lines and strips ------------------------------------------------------------------------------------------
 
-Bounds LineRenderer::WorldBounds() const {
-  Bounds b = Around(positions);
-  float half = Max(startWidth, endWidth) / 2;
-  b.min -= {half, half};
-  b.max += {half, half};
+Bounds3 LineRenderer::WorldBounds() const {
+  Bounds3 b = Widened(Around(positions), Max(startWidth, endWidth));
   return useWorldSpace ? b : BoundsInWorld(Object(), b);
 }
 
 void LineRenderer::Draw(Painter& painter) {
-  std::size_t n = positions.size();
-  if (n < 2) return;
+  if (positions.size() < 2) return;
   bool closed = loop || positions.front() == positions.back();
-  std::size_t steps = loop ? n + 1 : n;
-  m_Strip.Clear();
-  for (std::size_t i = 0; i < steps; ++i) {
-    const Vector3& p = positions[i % n];
-    std::size_t last = loop ? n - 1 : n - 2;   // the point before the first one of a closed line
-    Vector2 before{i > 0 ? positions[i - 1] : closed ? positions[last] : p};
-    Vector2 after{i + 1 < steps ? positions[(i + 1) % n] : closed ? positions[1] : p};
-    Vector2 in = Normalize(Vector2(p) - before), out = Normalize(after - Vector2(p));
-    Vector2 along = Normalize(in + out);
-    if (along == Vector2()) along = in == Vector2() ? out : in;
-    // A corner is wider than the line; a sharp one is cut off.
-    float stretch = 1 / Max(0.5f, Dot(along, in == Vector2() ? out : in));
-    float t = static_cast<float>(i) / static_cast<float>(steps - 1);
-    Vector2 side = Vector2(-along.y, along.x) * (LerpUnclamped(startWidth, endWidth, t) / 2 * stretch);
-    Color color = Lerp(startColor, endColor, t);
-    int v = static_cast<int>(m_Strip.vertices.size());
-    for (float sign : {1.0f, -1.0f}) {
-      m_Strip.vertices.push_back(p + Vector3(side * sign));
-      m_Strip.colors.push_back(color);
-      m_Strip.uvs.push_back({t, sign > 0 ? 1.0f : 0.0f});
-    }
-    if (i > 0) m_Strip.triangles.insert(m_Strip.triangles.end(), {v - 2, v - 1, v, v - 1, v + 1, v});
+  m_Points.clear();
+  for (const Vector3& p : positions) m_Points.push_back({p});
+  if (loop && positions.front() != positions.back()) m_Points.push_back({positions.front()});
+  for (std::size_t i = 0; i < m_Points.size(); ++i) {
+    float t = static_cast<float>(i) / static_cast<float>(m_Points.size() - 1);
+    m_Points[i].width = LerpUnclamped(startWidth, endWidth, t);
+    m_Points[i].color = Lerp(startColor, endColor, t);
   }
+  m_Strip.Clear();
+  AddStrip(m_Strip, m_Points, closed);
   DrawWithMaterial(painter, {.vertices = m_Strip.vertices, .colors = m_Strip.colors, .uvs = m_Strip.uvs,
                              .indices = m_Strip.triangles}, useWorldSpace ? nullptr : &Object());
+}
+
+Bounds3 StripRenderer::WorldBounds() const {
+  Bounds3 b{Position(), Position()};
+  bool first = true;
+  for (const Ref<SceneObject>& bone : bones) {
+    if (!bone) continue;
+    if (std::exchange(first, false)) b = {bone->Position(), bone->Position()};
+    b.Add(bone->Position());
+  }
+  float widest = 0;
+  for (float width : widths) widest = Max(widest, width);
+  return Widened(b, widest);
+}
+
+void StripRenderer::Draw(Painter& painter) {
+  constexpr int Steps = 6;   // between two bones
+  if (sprite && !sprite->Ready()) sprite->RequestAtlas();
+  if (sprite && !sprite->Ready()) return;
+  m_Spine.clear();
+  for (const Ref<SceneObject>& bone : bones)
+    if (bone) m_Spine.push_back(bone->Position());
+  if (m_Spine.size() < 2 || widths.empty()) return;
+
+  std::size_t last = m_Spine.size() - 1;
+  auto widthAt = [&](float t) {
+    float at = t * static_cast<float>(widths.size() - 1);
+    std::size_t i = std::min(static_cast<std::size_t>(at), widths.size() - 1);
+    return Lerp(widths[i], widths[std::min(i + 1, widths.size() - 1)], at - static_cast<float>(i));
+  };
+  m_Points.clear();
+  for (std::size_t i = 0; i < last; ++i) {
+    const Vector3 &b = m_Spine[i], &c = m_Spine[i + 1];
+    const Vector3 a = i > 0 ? m_Spine[i - 1] : b * 2 - c, d = i + 1 < last ? m_Spine[i + 2] : c * 2 - b;
+    for (int k = 0; k < Steps + (i + 1 == last); ++k) {
+      float part = static_cast<float>(k) / Steps, t = (static_cast<float>(i) + part) / static_cast<float>(last);
+      m_Points.push_back({CurveThrough(a, b, c, d, part), widthAt(t), tailColor ? Lerp(color, *tailColor, t) : color});
+    }
+  }
+  m_Strip.Clear();
+  AddStrip(m_Strip, m_Points, false, sprite ? sprite->UvRect() : Rect{0, 0, 1, 1});
+  DrawWithMaterial(painter, {.vertices = m_Strip.vertices, .colors = m_Strip.colors, .uvs = m_Strip.uvs,
+                             .indices = m_Strip.triangles, .texture = sprite ? sprite->texture.get() : nullptr}, nullptr);
 }
 
 }  // namespace platform

@@ -3,6 +3,7 @@
 // sorting order, then from far to near.
 
 #include <memory>
+#include <optional>
 #include <vector>
 
 #include "platform/Component.h"
@@ -31,7 +32,7 @@ class Renderer : public Component {
   void SetBlock(const MaterialPropertyBlock& block) { m_Block = block; }
 
   bool IsVisible() const { return m_Visible; }   // some camera saw it in the last frame
-  virtual Bounds WorldBounds() const = 0;
+  virtual Bounds3 WorldBounds() const = 0;
   virtual void Draw(Painter& painter) = 0;
 
   Renderer();
@@ -40,9 +41,9 @@ class Renderer : public Component {
   void OnDisable() override;
 
  protected:
-  static Bounds BoundsInWorld(const Transform& pose, const Bounds& local);
+  static Bounds3 BoundsInWorld(const Transform& pose, const Bounds3& local);
   // Applies the material's and the block's values: "_Color", "_Alpha", "_InstanceAlpha" and "_ColorBlend" tint,
-  // "_MultiplyBlend" darkens, "_MainTex" is used where there is no texture yet.
+  // "_MultiplyBlend" darkens, "_MainTex" is used where there is no texture yet, and its scale and offset move the texture.
   void DrawWithMaterial(Painter& painter, Triangles triangles, const Transform* pose, int material = 0) const;
 
  private:
@@ -71,7 +72,7 @@ class SpriteRenderer : public Renderer {
   Color color = Color::White;
   bool flipX = false, flipY = false;
 
-  Bounds WorldBounds() const override;
+  Bounds3 WorldBounds() const override;
   void Draw(Painter& painter) override;
 
  private:
@@ -82,7 +83,11 @@ class MeshFilter : public Component {
   COMPONENT(MeshFilter, Component);
 
  public:
-  std::shared_ptr<Mesh> mesh;
+  std::shared_ptr<Mesh> mesh;            // may be shared
+  Mesh& GetMesh();                       // to be changed: its own copy from now on
+
+ private:
+  std::shared_ptr<Mesh> m_Own;
 };
 
 // Draws the mesh of the MeshFilter on its object.
@@ -90,7 +95,7 @@ class MeshRenderer : public Renderer {
   COMPONENT(MeshRenderer, Renderer);
 
  public:
-  Bounds WorldBounds() const override;
+  Bounds3 WorldBounds() const override;
   void Draw(Painter& painter) override;
 };
 
@@ -104,10 +109,31 @@ class LineRenderer : public Renderer {
   float startWidth = 0.1f, endWidth = 0.1f;
   Color startColor = Color::White, endColor = Color::White;
 
-  Bounds WorldBounds() const override;
+  Bounds3 WorldBounds() const override;
   void Draw(Painter& painter) override;
 
  private:
+  std::vector<StripPoint> m_Points;
+  Mesh m_Strip;
+};
+
+// A soft body along a chain of bones: an eel, a tail, a ribbon.
+class StripRenderer : public Renderer {
+  COMPONENT(StripRenderer, Renderer);
+
+ public:
+  std::vector<Ref<SceneObject>> bones;   // from the head to the tail; it bends smoothly through them
+  std::vector<float> widths{1};          // evenly spaced from the head to the tail
+  std::shared_ptr<Sprite> sprite;        // its left side is the head; none: plain colour
+  Color color = Color::White;
+  std::optional<Color> tailColor;        // the colour runs to this one
+
+  Bounds3 WorldBounds() const override;
+  void Draw(Painter& painter) override;
+
+ private:
+  std::vector<Vector3> m_Spine;
+  std::vector<StripPoint> m_Points;
   Mesh m_Strip;
 };
 

@@ -27,9 +27,7 @@ std::vector<Vector2> Smooth(const std::vector<Vector2>& points) {
   for (std::size_t i = 0; i < n; ++i) {
     Vector2 a = points[(i + n - 1) % n], b = points[i], c = points[(i + 1) % n], d = points[(i + 2) % n];
     for (int k = 0; k < CurveSteps; ++k) {
-      float t = static_cast<float>(k) / CurveSteps;
-      outline.push_back((b * 2 + (c - a) * t + (a * 2 - b * 5 + c * 4 - d) * (t * t) +
-                         (b * 3 - a - c * 3 + d) * (t * t * t)) * 0.5f);
+      outline.emplace_back(CurveThrough(a, b, c, d, static_cast<float>(k) / CurveSteps));
     }
   }
   return outline;
@@ -108,16 +106,16 @@ void ShapeRenderer::Build() const {
     solid = outline.size();
   }
   if (m_Mesh.vertices.empty()) return;
-  m_Extent = {Vector2(m_Mesh.vertices[0]), Vector2(m_Mesh.vertices[0])};
-  for (const Vector3& v : m_Mesh.vertices) m_Extent.Add(Vector2(v));
-  float height = Max(m_Extent.Size().y, 1e-4f);
+  m_Extent = {m_Mesh.vertices[0], m_Mesh.vertices[0]};
+  for (const Vector3& v : m_Mesh.vertices) m_Extent.Add(v);
+  float height = Max(m_Extent.max.y - m_Extent.min.y, 1e-4f);
   for (std::size_t i = 0; i < m_Mesh.vertices.size(); ++i) {
     Color c = bottomColor ? Lerp(color, *bottomColor, (m_Extent.max.y - m_Mesh.vertices[i].y) / height) : color;
     m_Mesh.colors.push_back(i < solid ? c : c.WithAlpha(0));
   }
 }
 
-Bounds ShapeRenderer::WorldBounds() const {
+Bounds3 ShapeRenderer::WorldBounds() const {
   if (!m_Built) Build();
   return BoundsInWorld(Object(), m_Extent);
 }

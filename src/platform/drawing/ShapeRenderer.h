@@ -25,7 +25,7 @@ class ShapeRenderer : public Renderer {
   float softness = 0;                    // how far the edge of a closed shape fades out, in world units
 
   void Rebuild() { m_Built = false; }    // after a change of any of these
-  Bounds WorldBounds() const override;
+  Bounds3 WorldBounds() const override;
   void Draw(Painter& painter) override;
 
  private:
@@ -35,7 +35,7 @@ class ShapeRenderer : public Renderer {
   void AddBand(const std::vector<Vector2>& line) const;
 
   mutable Mesh m_Mesh;
-  mutable Bounds m_Extent;
+  mutable Bounds3 m_Extent;
   mutable bool m_Built = false;
 };
 

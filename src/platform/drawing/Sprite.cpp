@@ -47,6 +47,12 @@ std::shared_ptr<Sprite> Sprite::Load(const std::string& reference) {
   return sprite;
 }
 
+Rect Sprite::UvRect() const {
+  if (!texture) return {0, 0, 1, 1};
+  float width = static_cast<float>(texture->Width()), height = static_cast<float>(texture->Height());
+  return {rect.x / width, rect.y / height, rect.width / width, rect.height / height};
+}
+
 void Sprite::RequestAtlas() {
   if (Ready() || m_Requested || m_AtlasTag.empty()) return;
   m_Requested = true;

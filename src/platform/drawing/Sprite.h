@@ -34,6 +34,7 @@ class Sprite : public std::enable_shared_from_this<Sprite> {
 
   bool Ready() const { return texture != nullptr; }
   Vector2 Size() const { return {rect.width / pixelsPerUnit, rect.height / pixelsPerUnit}; }   // world units
+  Rect UvRect() const;                   // in parts of the texture; all of it until the sprite is ready
   void RequestAtlas();                   // a renderer wants to show it; does nothing when it is ready or asked for
 
  private:

@@ -96,12 +96,10 @@ void Image::Draw(Painter& painter, const Rect& r, const Color& tint) {
   if (!sprite) return painter.Draw({.vertices = corners, .indices = Quad, .tint = tint}, &Object());
   if (!sprite->Ready()) sprite->RequestAtlas();
   if (!sprite->Ready()) return;
-  const Texture& texture = *sprite->texture;
-  float width = static_cast<float>(texture.Width()), height = static_cast<float>(texture.Height());
-  const Rect& s = sprite->rect;
-  const Vector2 uvs[] = {{s.x / width, s.y / height}, {s.xMax() / width, s.y / height},
-                         {s.xMax() / width, s.yMax() / height}, {s.x / width, s.yMax() / height}};
-  painter.Draw({.vertices = corners, .uvs = uvs, .indices = Quad, .tint = tint, .texture = &texture}, &Object());
+  const Rect uv = sprite->UvRect();
+  const Vector2 uvs[] = {{uv.x, uv.y}, {uv.xMax(), uv.y}, {uv.xMax(), uv.yMax()}, {uv.x, uv.yMax()}};
+  painter.Draw({.vertices = corners, .uvs = uvs, .indices = Quad, .tint = tint, .texture = sprite->texture.get()},
+               &Object());
 }
 
 // --- selection -------------------------------------------------------------------------------------------------

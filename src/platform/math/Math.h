@@ -104,6 +104,10 @@ inline float Distance(const Vector3& a, const Vector3& b) { return Length(a - b)
 // A vector too short to have a direction (up to 1e-5) gives zero.
 inline Vector2 Normalize(Vector2 v) { float l = Length(v); return l > 1e-5f ? v / l : Vector2(); }
 inline Vector3 Normalize(const Vector3& v) { float l = Length(v); return l > 1e-5f ? v / l : Vector3(); }
+// The way from b to c, t = 0..1, on a smooth curve that passes through all four.
+inline constexpr Vector3 CurveThrough(const Vector3& a, const Vector3& b, const Vector3& c, const Vector3& d, float t) {
+  return (b * 2 + (c - a) * t + (a * 2 - b * 5 + c * 4 - d) * (t * t) + (b * 3 - a - c * 3 + d) * (t * t * t)) * 0.5f;
+}
 inline constexpr Vector2 Lerp(Vector2 a, Vector2 b, float t) { return a + (b - a) * Clamp01(t); }
 inline constexpr Vector3 Lerp(const Vector3& a, const Vector3& b, float t) { return a + (b - a) * Clamp01(t); }
 Vector3 Slerp(const Vector3& a, const Vector3& b, float t);
@@ -197,6 +201,22 @@ struct Bounds {
     max = {Max(max.x, p.x), Max(max.y, p.y)};
   }
   constexpr bool operator==(const Bounds&) const = default;
+};
+
+// The same with its depth.
+struct Bounds3 {
+  Vector3 min, max;
+
+  constexpr void Add(const Vector3& p) {
+    min = {Min(min.x, p.x), Min(min.y, p.y), Min(min.z, p.z)};
+    max = {Max(max.x, p.x), Max(max.y, p.y), Max(max.z, p.z)};
+  }
+  constexpr bool operator==(const Bounds3&) const = default;
+};
+
+// Values that one is drawn from at random. Data may write a single number for both ends.
+struct Range {
+  float min = 0, max = 0;
 };
 
 }  // namespace platform

@@ -3,6 +3,8 @@
 
 #include <cstdint>
 
+#include "platform/math/Math.h"
+
 namespace platform {
 
 class Random {
@@ -12,6 +14,7 @@ class Random {
 
   float Value();                         // 0..1, both ends included
   float Range(float a, float b);         // both ends included
+  float In(const platform::Range& range) { return Range(range.min, range.max); }
   int Range(int a, int b);               // a <= result < b; a when there is none
 
   static Random& Shared();               // the game's generator

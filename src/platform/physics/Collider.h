@@ -8,7 +8,7 @@
 #include <vector>
 
 #include "platform/Component.h"
-#include "platform/drawing/Shapes.h"
+#include "platform/physics/Shapes.h"
 
 namespace platform {
 

@@ -1,6 +1,8 @@
-#include "platform/drawing/Shapes.h"
+#include "platform/physics/Shapes.h"
 
 #include <box2d/b2_distance.h>
+
+#include "platform/drawing/Mesh.h"
 
 namespace platform {
 namespace {
@@ -194,38 +196,16 @@ bool CastRay(const ConvexShape& shape, Vector2 origin, Vector2 direction, float 
   return cast(shape, origin, direction, length, distance, normal);
 }
 
-// Cuts off one corner after the other that has no other point in it.
 void FillOutline(std::span<const Vector2> outline, std::vector<ConvexShape>& pieces) {
-  std::vector<Vector2> rest(outline.begin(), outline.end());
-  float area = 0;
-  for (std::size_t i = 0; i < rest.size(); ++i) area += Cross(rest[i], rest[(i + 1) % rest.size()]);
-  if (area < 0) rest = {rest.rbegin(), rest.rend()};
-
-  std::size_t first = pieces.size(), at = 0, refused = 0;
-  while (rest.size() >= 3) {
-    std::size_t n = rest.size();
-    at %= n;
-    Vector2 a = rest[(at + n - 1) % n], b = rest[at], c = rest[(at + 1) % n];
-    float turn = Turn(a, b, c);
-    bool isEar = turn > 0;
-    for (std::size_t i = 0; isEar && i < n; ++i) {
-      Vector2 p = rest[i];
-      if (p == a || p == b || p == c) continue;
-      isEar = !(Cross(b - a, p - a) >= 0 && Cross(c - b, p - b) >= 0 && Cross(a - c, p - c) >= 0);
-    }
-    // An outline that crosses itself runs out of good corners: then any will do.
-    if (!isEar && turn != 0 && refused < n) {
-      ++refused;
-      ++at;
-      continue;
-    }
-    if (turn > 0) {
-      bool joined = pieces.size() > first && (Join(pieces.back(), a, b, c) || Join(pieces.back(), b, c, a) ||
-                                              Join(pieces.back(), c, a, b));
-      if (!joined) pieces.push_back({{a, b, c}, 3});
-    }
-    rest.erase(rest.begin() + static_cast<std::ptrdiff_t>(at));
-    refused = 0;
+  std::size_t first = pieces.size();
+  std::vector<int> corners = Triangulate(outline);
+  for (std::size_t i = 0; i < corners.size(); i += 3) {
+    Vector2 a = outline[corners[i]], b = outline[corners[i + 1]], c = outline[corners[i + 2]];
+    if (Turn(a, b, c) < 0) std::swap(a, c);
+    if (Turn(a, b, c) <= 0) continue;
+    bool joined = pieces.size() > first && (Join(pieces.back(), a, b, c) || Join(pieces.back(), b, c, a) ||
+                                            Join(pieces.back(), c, a, b));
+    if (!joined) pieces.push_back({{a, b, c}, 3});
   }
 }
 
