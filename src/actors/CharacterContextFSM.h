@@ -29,6 +29,15 @@ class CharacterContextFSM : public BaseCharacterContextFSM {
     auto* context = m_FSM.Find(state);
     return context ? context->GetCurrentCustomState() : 0;
   }
+  std::string GetCurrentCustomStateNamePerState(States state) const {
+    auto* context = m_FSM.Find(state);
+    return context ? context->GetCurrentCustomStateName() : "none";
+  }
+  // Told after each change of context, with the one left and the one entered; the id removes the listener.
+  int AddStateChangeListener(typename ContextMachine::Listener listener) {
+    return m_FSM.AddStateChangedListener(std::move(listener));
+  }
+  void RemoveStateChangeListener(int id) { m_FSM.RemoveStateChangedListener(id); }
   ContextMachine& Machine() { return m_FSM; }
 
   // --- playing: from the start, from a normalised time, or from a frame counted from 0

@@ -31,7 +31,7 @@ std::uint32_t AudioManager::LaunchEventIfValid(SoundId event, SceneObject* targe
   SceneObject& emitter = target ? *target : Object();
   // The manager and the girl have had the echoes since these began; others take them when they sound.
   if (!m_ActiveEnvironments.empty() && &emitter != &Object() && &emitter != CharacterEmitter())
-    SoundEngine::SetReverbs(emitter, HeardEnvironments());
+    UpdateObjectAuxValues(emitter);
   return SoundEngine::Post(event.value, emitter, std::move(callback));
 }
 
@@ -77,9 +77,11 @@ std::span<const std::uint32_t> AudioManager::HeardEnvironments() const {
   return std::span(m_ActiveEnvironments).first(std::min(m_ActiveEnvironments.size(), MostEnvironments));
 }
 
+void AudioManager::UpdateObjectAuxValues(SceneObject& emitter) { SoundEngine::SetReverbs(emitter, HeardEnvironments()); }
+
 void AudioManager::RebuildAuxSendList() {
-  if (SceneObject* girl = CharacterEmitter()) SoundEngine::SetReverbs(*girl, HeardEnvironments());
-  SoundEngine::SetReverbs(Object(), HeardEnvironments());
+  if (SceneObject* girl = CharacterEmitter()) UpdateObjectAuxValues(*girl);
+  UpdateObjectAuxValues(Object());
 }
 
 SceneObject* AudioManager::CharacterEmitter() const {

@@ -46,6 +46,7 @@ class AudioManager : public Component {
   // Areas with an echo of their own. The first four that are active are heard.
   void ActivateEnvironment(std::uint32_t bus);
   void DeactivateEnvironment(std::uint32_t bus);
+  void UpdateObjectAuxValues(SceneObject& emitter);              // it is heard with the present echoes
 
   // --- banks: each load needs its unload; "" is no bank ---
   void LoadBank(const std::string& bankName);

@@ -9,12 +9,15 @@
 #include "character/CharacterComponent.h"
 #include "character/SingManager.h"
 #include "core/ConfigurationManager.h"
+#include "core/PerformanceUtils.h"
 #include "core/Utils.h"
 #include "core/device/MorvDebugConsole.h"
 #include "core/scenes/ChapterManager.h"
 #include "core/scenes/WorldManager.h"
+#include "debug/DebugOptions.h"
 #include "input/CustomInputManager.h"
 #include "input/GUIMobileButtonHandler.h"
+#include "platform/drawing/Screen.h"
 #include "platform/system/Clock.h"
 #include "presentation/PostFX.h"
 #include "presentation/camera/CameraController.h"
@@ -87,6 +90,8 @@ PlayerProgressionManager* MainManager::PlayerProgression() { return Held(&MainMa
   return Held(&MainManager::m_AchievementManager);
 }
 
+::Talvo::DebugOptions* MainManager::DebugOptions() { return Held(&MainManager::m_DebugOptions); }
+
 // --- start-up ----------------------------------------------------------------------------------------------------
 
 template <class T>
@@ -122,6 +127,12 @@ void MainManager::GetEngineComponents() {
   FindOrAdd(m_SingManager);
   FindOrAdd(m_VideoClipsManager);
 }
+
+void MainManager::GetDebugComponents() {
+  if (_instance) _instance->FindOrAdd(_instance->m_DebugOptions);
+}
+
+void MainManager::UpdateCursor() { Screen::g_ShowsCursor = false; }
 
 void MainManager::GetGameComponents() {
   FindOrAdd(m_ColorManager);
@@ -293,8 +304,7 @@ void MainManager::AddBackgroundColorChanged(ChangedColorHandler& handler) {
 void MainManager::RemoveBackgroundColorChanged(ChangedColorHandler& handler) {
   std::lock_guard lock(s_HandlersMutex);
   auto handlers = std::make_shared<ColorHandlers>(*s_BackgroundColorChanged);
-  auto it = std::find(handlers->begin(), handlers->end(), &handler);
-  if (it != handlers->end()) handlers->erase(it);
+  PerformanceUtils::RemoveElement(*handlers, &handler);
   s_BackgroundColorChanged = std::move(handlers);
 }
 

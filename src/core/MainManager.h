@@ -24,6 +24,7 @@ class CharacterComponent;
 class ColorManager;
 class ConfigurationManager;
 class CustomInputManager;
+class DebugOptions;
 class EnvironmentManager;
 class FireflyBoid;
 class GameplayManager;
@@ -71,6 +72,11 @@ class MainManager : public Component {
   static ::Talvo::ChapterManager* ChapterManager();
   static ::Talvo::AchievementManager* AchievementManager();   // looked for again when it is gone
   static SceneObject* DynamicObjectContainer() { return nullptr; }   // pooled objects stand in the first scene
+
+  static ::Talvo::DebugOptions* DebugOptions();                      // none until GetDebugComponents
+  static void GetDebugComponents();
+  static void UpdateCursor();                                        // a phone shows no cursor
+  SceneObject* GetChildObject(std::string_view name) const { return Object().Child(name); }
 
   // --- the background behind all scenes ------------------------------------------------------------------------
 
@@ -177,6 +183,7 @@ class MainManager : public Component {
   Ref<PlayerProgressionManager> m_PlayerProgression;
   Ref<::Talvo::ChapterManager> m_ChapterManager;
   Ref<::Talvo::AchievementManager> m_AchievementManager;
+  Ref<::Talvo::DebugOptions> m_DebugOptions;
   Ref<PauseMenu> m_PauseMenu;
   Ref<ScreenShotMenu> m_screenshotMenu;
 

@@ -5,8 +5,11 @@
 #include <limits>
 #include <mutex>
 
+#include "platform/data/Localization.h"
 #include "platform/drawing/Material.h"
+#include "platform/drawing/Texture.h"
 #include "platform/math/Random.h"
+#include "platform/system/Application.h"
 
 namespace Talvo::Utils {
 
@@ -37,6 +40,14 @@ bool IsTaggedAs(const SceneObject& object, std::string_view tag, bool checkParen
 
 const std::array<int, 4> LightSourceIDs{PropertyId("_LightSource"), PropertyId("_LightSource2"),
                                         PropertyId("_LightSource3"), PropertyId("_LightSource4")};
+
+void InitLocalization() { Localization::SetLanguage(std::string(GetSystemLanguage())); }
+void Quit() { platform::Quit(); }
+
+std::shared_ptr<Texture> MakeTexture(int width, int height, const Color& color) {
+  const std::uint32_t pixel = Texture::FromColor(color)->Pixels().front();
+  return std::make_shared<Texture>(width, height, std::vector(static_cast<std::size_t>(width * height), pixel));
+}
 
 SceneObject& CreateNonSerializableObject(std::string name) {
   SceneObject& object = World::Create(std::move(name));

@@ -10,6 +10,7 @@
 
 namespace platform {
 class Material;
+class Texture;
 }
 
 namespace Talvo::Utils {
@@ -49,6 +50,8 @@ SceneObject& CreateNonSerializableObject(std::string name);
 
 // --- drawing ----------------------------------------------------------------------------------------------------
 
+std::shared_ptr<Texture> MakeTexture(int width, int height, const Color& color);
+
 extern const std::array<int, 4> LightSourceIDs;   // the global shader values of the four lights
 
 struct MaterialHandler {                          // a material that is faded, and the alpha it had before
@@ -62,6 +65,8 @@ constexpr bool IsMobileBuild() { return true; }
 constexpr bool IsConsoleBuild() { return false; }
 constexpr bool IsPlayerInGhostMode() { return false; }
 constexpr std::string_view GetSystemLanguage() { return "Chinese (Simplified)"; }
+void InitLocalization();                          // the game speaks that language from now on
+void Quit();
 
 // --- chance -----------------------------------------------------------------------------------------------------
 

@@ -128,6 +128,15 @@ void CustomInputManager::OverrideJoystickInput(InputJoystick direction) {
   if (i < m_OverwrittenJoystick.size()) m_OverwrittenJoystick[i] = true;
 }
 
+void CustomInputManager::SetMobileButtonState(bool held, InputAction action) {
+  auto i = static_cast<std::size_t>(action);
+  if (i < m_MobileButtonStates.size()) m_MobileButtonStates[i] = held;
+}
+void CustomInputManager::SetMobileButtonDownState(bool down, InputAction action) {
+  auto i = static_cast<std::size_t>(action);
+  if (i < m_MobileButtonDownStates.size()) m_MobileButtonDownStates[i] = down;
+}
+
 CustomInputManager::InputState CustomInputManager::StateOf(InputAction action) const {
   auto i = static_cast<std::size_t>(action);
   return i < m_ActionStates.size() ? m_ActionStates[i] : InputState::NotPressed;
@@ -175,7 +184,8 @@ void CustomInputManager::SetActiveInputMapDelayed(InputMaps map, float delay) {
 }
 
 void CustomInputManager::DisableInputMapButStoreChanges() {
-  revertInputMap = m_CurrentInputMap;
+  if (allowInputMapChanges) revertInputMap = m_CurrentInputMap;   // a second popup keeps what the first remembers
+  allowInputMapChanges = true;
   SetActiveInputMap(InputMaps::None);
   allowInputMapChanges = false;
   MorvDebugConsole::Log("DisableInputMapButStoreChanges - revertInputMap: " + NameOf(revertInputMap) +

@@ -110,6 +110,17 @@ class CustomInputManager : public Component, public JoystickListener {
   static inline bool stickPastDeadZone = false;
   TouchInfo uiTouch;                                     // the first finger, as menus and touch buttons see it
 
+  // As if a finger did. What gestures press lasts until their next frame.
+  void SetMobileButtonState(bool held, InputAction action);
+  void SetMobileButtonDownState(bool down, InputAction action);
+
+  // --- for developers, see DebugOptions ------------------------------------------------------------------------
+
+  void UpdateJoystickInput();                            // the stick follows the keys that move it
+  void OverrideDebugJoystick();
+  void OverrideDebugInput(InputAction action);
+  std::string DebugDisplay() const;
+
   // --- game pads -----------------------------------------------------------------------------------------------
 
   void StartRumble(int level, float duration, RumblePriority priority);   // duration 0: until stopped

@@ -113,7 +113,7 @@ void GUIMobileButtonHandler::UpdateButtons() {
   if (m_pauseButton) {
     if (!canShow) {
       if (m_pauseButton->IsActiveAndEnabled()) m_pauseButton->FastHide();
-    } else if (controller && (controller->isTopLeftTouched || controller->isTopRightTouched)) {
+    } else if (controller && (controller->IsTopLeft() || controller->IsTopRight())) {
       m_pauseButton->Show();
     } else if (input->uiTouch.moveTypeDetectedThisFrame && !InTopCorner(input->uiTouch.pos)) {
       m_pauseButton->Hide();

@@ -20,13 +20,13 @@ bool MorvDebugTouchController::CheckBottomLeft(Vector2 p) { return IsBottom(p) &
 bool MorvDebugTouchController::CheckBottomRight(Vector2 p) { return IsBottom(p) && IsRight(p); }
 
 void MorvDebugTouchController::OnUpdate() {
-  isTopLeftTouched = isTopRightTouched = isBottomLeftTouched = isBottomRightTouched = false;
+  m_WasTouched = std::exchange(m_Touched, {});
   for (const Touch& touch : Input::Touches()) {
     if (touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Canceled) continue;
-    isTopLeftTouched |= CheckTopLeft(touch.position);
-    isTopRightTouched |= CheckTopRight(touch.position);
-    isBottomLeftTouched |= CheckBottomLeft(touch.position);
-    isBottomRightTouched |= CheckBottomRight(touch.position);
+    m_Touched[TopLeft] |= CheckTopLeft(touch.position);
+    m_Touched[TopRight] |= CheckTopRight(touch.position);
+    m_Touched[BottomLeft] |= CheckBottomLeft(touch.position);
+    m_Touched[BottomRight] |= CheckBottomRight(touch.position);
   }
 }
 

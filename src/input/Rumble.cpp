@@ -17,6 +17,11 @@ void Rumble::UpdateSettings(ControllerType type) {
   }
 }
 
+float Rumble::GetIntensity(int level) const {
+  auto i = static_cast<std::size_t>(level);
+  return i < CurrentSettings.size() ? CurrentSettings[i] : 0;
+}
+
 void RumbleSettings::Execute() const {
   if (CustomInputManager* input = MainManager::InputManager()) input->StartRumble(Intensity, Duration, RumblePriority);
 }
@@ -29,7 +34,7 @@ void CustomInputManager::StartRumble(int level, float duration, RumblePriority p
   if (level < 0 || level >= static_cast<int>(Rumble.CurrentSettings.size())) return;
   if (priority < CurrentRumblePriority()) return;
   m_CurrentRumblePriority = priority;
-  float motorLevel = Rumble.CurrentSettings[static_cast<std::size_t>(level)];
+  const float motorLevel = Rumble.GetIntensity(level);
   for (const auto& joystick : InputPlayer::Get().joysticks)
     for (int motor = 0; motor < Min(joystick->motors, 2); ++motor)
       joystick->Vibrate(motor, motorLevel, Max(duration, 0.0f));

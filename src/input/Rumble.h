@@ -21,6 +21,7 @@ struct Rumble {
   std::vector<float> CurrentSettings;
   float CurrentDelay = 0;
   void UpdateSettings(ControllerType type);
+  float GetIntensity(int level) const;              // 0 for a level that is not in the table
 };
 
 // A rumble as level data describes it.

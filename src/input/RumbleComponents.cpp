@@ -25,12 +25,18 @@ void RumbleActionTrigger::Rumble() {
   RumbleSettings{Duration, Intensity, Priority}.Execute();
 }
 
+const RumbleSettings* RumbleEventHandler::GetSettings(RumbleEventType type) const {
+  switch (type) {
+    case RumbleEventType::Strong: return &m_StrongRumble;
+    case RumbleEventType::Mid: return &m_MidRumble;
+    case RumbleEventType::Weak: return &m_WeakRumble;
+  }
+  return nullptr;
+}
+
 void RumbleEventHandler::TriggerRumble(RumbleEventType type) {
-  RumbleSettings settings = type == RumbleEventType::Strong ? m_StrongRumble
-                            : type == RumbleEventType::Mid  ? m_MidRumble
-                                                            : m_WeakRumble;
-  settings.RumblePriority = RumblePriority::Medium;
-  settings.Execute();
+  if (const RumbleSettings* settings = GetSettings(type))
+    RumbleSettings{settings->Duration, settings->Intensity}.Execute();
 }
 
 }  // namespace Talvo

@@ -33,6 +33,7 @@ class RumbleEventHandler : public Component {
  public:
   NESTED_ENUM_TABLE(RumbleEventType, Strong = 0, Mid = 1, Weak = 2);
   void TriggerRumble(RumbleEventType type);   // at medium priority whatever the settings say
+  const RumbleSettings* GetSettings(RumbleEventType type) const;   // none for another value
 
  private:
   RumbleSettings m_StrongRumble, m_MidRumble, m_WeakRumble;

@@ -30,8 +30,8 @@ bool HasEnded(const Touch& touch) { return touch.phase == TouchPhase::Ended || t
 void CustomInputManager::ResetMobileInput() {
   m_StickInput = {};
   touchingStick = stickPastDeadZone = false;
-  m_MobileButtonStates.fill(false);
-  m_MobileButtonDownStates.fill(false);
+  for (auto* states : {&m_MobileButtonStates, &m_MobileButtonDownStates})   // of what gestures press
+    std::fill_n(states->begin(), static_cast<int>(InputAction::Sing) + 1, false);
 
   cancel_press = pre_cancel_press;
   pause_press = pre_pause_press;

@@ -1,10 +1,17 @@
 #include "save/AchievementManager.h"
 
+#include <cctype>
+
+#include "core/MainManager.h"
+#include "platform/data/Localization.h"
+#include "save/SaveGameManager.h"
+#include "ui/GUICamera.h"
+
 namespace Talvo {
 
 using AchievementEntry = AchievementManager::AchievementEntry;
 FIELDS(AchievementEntry, Type, CountToUnlock, IsUnlocked, SteamAchievementID, PS4TrophyID, LocID, LocDescription, Icon,
-       m_CurrentCount);
+       CurrentCount);
 FIELDS(AchievementManager, Achievements);
 
 AchievementManager::AchievementManager() : m_Handler(std::make_unique<AndroidAchievementHandler>()) {}
@@ -22,18 +29,17 @@ AchievementEntry* AchievementManager::FindAchievementEntry(AchivementType type) 
 void AchievementManager::IncreaseAchivement(AchivementType type) {
   AchievementEntry* entry = FindAchievementEntry(type);
   if (!entry || entry->IsUnlocked) return;
-  if (entry->m_CurrentCount < std::numeric_limits<int>::max()) ++entry->m_CurrentCount;   // saved counts may be anything
-  entry->IsUnlocked = entry->m_CurrentCount >= entry->CountToUnlock;
+  entry->IncreaseCount();
   if (entry->IsUnlocked) m_Handler->UnlockAchievement(*entry);
 }
 
 void AchievementManager::SetAchivementCount(AchivementType type, int count) {
-  if (AchievementEntry* entry = FindAchievementEntry(type)) entry->m_CurrentCount = count;
+  if (AchievementEntry* entry = FindAchievementEntry(type)) entry->CurrentCount = count;
 }
 
 int AchievementManager::GetAchivementCount(AchivementType type) {
   AchievementEntry* entry = FindAchievementEntry(type);
-  return entry ? entry->m_CurrentCount : 0;
+  return entry ? entry->CurrentCount : 0;
 }
 
 bool AchievementManager::IsAchievementUnlocked(AchivementType type) {
@@ -42,12 +48,41 @@ bool AchievementManager::IsAchievementUnlocked(AchivementType type) {
 }
 
 void AchievementManager::ResetAllAchivementsCount() {
-  for (AchievementEntry& entry : Achievements) entry.m_CurrentCount = 0;
+  for (AchievementEntry& entry : Achievements) entry.CurrentCount = 0;
 }
 
 void AchievementManager::ResetAllAchievements() {
   ResetAllAchivementsCount();
   for (AchievementEntry& entry : Achievements) entry.IsUnlocked = false;
+}
+
+// --- one achievement ---------------------------------------------------------------------------------------------
+
+static std::string InCapitals(std::string text) {
+  for (char& c : text) c = static_cast<char>(std::toupper(static_cast<unsigned char>(c)));
+  return text;
+}
+
+void AchievementEntry::Init() {
+  LocalizedName = InCapitals(Localization::Text(LocID));
+  LocalizedDescription = InCapitals(Localization::Text(LocDescription));
+}
+
+void AchievementEntry::IncreaseCount() {
+  if (CurrentCount < std::numeric_limits<int>::max()) ++CurrentCount;   // saved counts may be anything
+  IsUnlocked = CurrentCount >= CountToUnlock;
+}
+
+// --- shown in the game -------------------------------------------------------------------------------------------
+
+void InGameAchievementHandler::Init(std::vector<AchievementEntry>& achievements) {
+  for (AchievementEntry& achievement : achievements) achievement.Init();
+}
+
+void InGameAchievementHandler::UnlockAchievement(AchievementEntry& achievement) {
+  if (GUICamera* gui = MainManager::GUICamera())
+    gui->ShowAchievement(achievement.LocalizedName, achievement.LocalizedDescription, achievement.Icon);
+  if (SaveGameManager* saves = MainManager::SaveGameManager()) saves->SavePersistentInfo();
 }
 
 }  // namespace Talvo

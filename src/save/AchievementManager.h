@@ -29,8 +29,12 @@ class AchievementManager : public Component {
     std::string SteamAchievementID, PS4TrophyID;   // on the platforms' services
     std::string LocID, LocDescription;             // localisation terms
     std::shared_ptr<Sprite> Icon;
-    int m_CurrentCount = 0;
+    int CurrentCount = 0;
     RECORD(AchievementEntry);
+
+    std::string LocalizedName, LocalizedDescription;   // in capitals, from Init on
+    void Init();
+    void IncreaseCount();
   };
 
   void Init();   // hands the list to the platform
@@ -65,11 +69,20 @@ class IAchievementHandler {
   virtual void Init(std::vector<AchievementManager::AchievementEntry>& achievements) = 0;
 };
 
-// This platform has none.
-class AndroidAchievementHandler : public IAchievementHandler {
+class NoAchievementHandler : public IAchievementHandler {
  public:
   void UnlockAchievement(AchievementManager::AchievementEntry&) override {}
   void Init(std::vector<AchievementManager::AchievementEntry>&) override {}
+};
+
+// This platform has none.
+class AndroidAchievementHandler : public NoAchievementHandler {};
+
+// For an edition that shows them itself.
+class InGameAchievementHandler : public IAchievementHandler {
+ public:
+  void UnlockAchievement(AchievementManager::AchievementEntry& achievement) override;
+  void Init(std::vector<AchievementManager::AchievementEntry>& achievements) override;
 };
 
 }  // namespace Talvo

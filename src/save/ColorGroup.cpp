@@ -11,14 +11,18 @@ void ColorGroup::OnEnable() {
   ColorManager* colors = MainManager::ColorManager();
   PlayerProgressionManager* progression = MainManager::PlayerProgression();
   if (!colors || !progression) return;
-  colors->AddColorGroup(*this);
+  if (IsExclusiveColor) colors->AddExclusiveColorGroup(*this);
+  else colors->AddColorGroup(*this);
   bool unlocked =
       IsExclusiveColor ? progression->IsLastColorUnlocked(m_colorType) : progression->IsColorUnlocked(m_colorType);
   if (unlocked) SetLook(true);
 }
 
 void ColorGroup::OnDisable() {
-  if (ColorManager* colors = MainManager::ColorManager()) colors->RemoveColorGroup(*this);
+  ColorManager* colors = MainManager::ColorManager();
+  if (!colors) return;
+  if (IsExclusiveColor) colors->RemoveExclusiveColorGroup(*this);
+  else colors->RemoveColorGroup(*this);
 }
 
 }  // namespace Talvo

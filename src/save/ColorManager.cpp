@@ -52,17 +52,14 @@ void ColorManager::UpdateExclusiveColorGroups() {
   }
 }
 
-LiveList<Ref<ColorGroup>>* ColorManager::ListOf(const ColorGroup& group) {
-  ColorType color = group.ColorType();
-  if (color <= ColorType::None || color >= ColorType::Count) return nullptr;
-  return &(group.GetIsExclusiveColor() ? m_exclusiveColoredObjects : m_coloredObjects)[static_cast<std::size_t>(color)];
+static bool HasColor(const ColorGroup& group) {
+  return group.ColorType() > ColorManager::ColorType::None && group.ColorType() < ColorManager::ColorType::Count;
 }
-
-void ColorManager::AddColorGroup(ColorGroup& group) {
-  if (auto* list = ListOf(group)) list->Add(&group);
+void ColorManager::Add(Groups& groups, ColorGroup& group) {
+  if (HasColor(group)) groups[static_cast<std::size_t>(group.ColorType())].Add(&group);
 }
-void ColorManager::RemoveColorGroup(ColorGroup& group) {
-  if (auto* list = ListOf(group)) list->Remove(&group);
+void ColorManager::Remove(Groups& groups, ColorGroup& group) {
+  if (HasColor(group)) groups[static_cast<std::size_t>(group.ColorType())].Remove(&group);
 }
 
 void ColorManager::AddObjectToNotify(BaseColorNotifier& object) { m_objectsToNotify.Add(&object); }

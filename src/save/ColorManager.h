@@ -31,9 +31,13 @@ class ColorManager : public Component {
   void QuickLockColor(ColorType color) { SetColor(color, false); }
   void DiscoverColor(ColorType color, const Vector3&) { QuickUnlockColor(color); }
 
-  void AddColorGroup(ColorGroup& group);     // one of no colour is left out
-  void RemoveColorGroup(ColorGroup& group);
-  void UpdateExclusiveColorGroups();         // those that follow only the newest colour
+  void AddColorGroup(ColorGroup& group) { Add(m_coloredObjects, group); }   // one of no colour is left out
+  void RemoveColorGroup(ColorGroup& group) { Remove(m_coloredObjects, group); }
+
+  // Those that follow only the newest colour.
+  void AddExclusiveColorGroup(ColorGroup& group) { Add(m_exclusiveColoredObjects, group); }
+  void RemoveExclusiveColorGroup(ColorGroup& group) { Remove(m_exclusiveColoredObjects, group); }
+  void UpdateExclusiveColorGroups();
 
   void AddObjectToNotify(BaseColorNotifier& object);
   void RemoveObjectToNotify(BaseColorNotifier& object);
@@ -43,7 +47,8 @@ class ColorManager : public Component {
  private:
   static constexpr int kNumColors = static_cast<int>(ColorType::Count);
   using Groups = std::array<LiveList<Ref<ColorGroup>>, kNumColors>;
-  LiveList<Ref<ColorGroup>>* ListOf(const ColorGroup& group);   // none for one of no colour
+  static void Add(Groups& groups, ColorGroup& group);
+  static void Remove(Groups& groups, ColorGroup& group);
   void SetColor(ColorType color, bool unlock);
 
   std::vector<std::shared_ptr<Material>> m_greenMaterials;   // their colour correction ends with the green

@@ -273,6 +273,15 @@ void PlayerProgressionManager::ResetPersistent() {
 
 // --- dispatch ------------------------------------------------------------------------------------------------------
 
+// Not one in which she is nowhere.
+bool PlayerProgressionManager::AcceptsSection(SectionType section, const Json& sectionJSON) {
+  auto isInWorld = [&](const char* key) {
+    const Json* saved = sectionJSON.Find(key);
+    return !saved || std::abs(saved->ToDouble()) < std::abs(Utils::OutOfWorldPosition.x);   // false for no number
+  };
+  return section != SectionType::Progress || (isInWorld("PlayerPositionX") && isInWorld("PlayerPositionY"));
+}
+
 void PlayerProgressionManager::DeserializeSection(SectionType section, Json& sectionJSON) {
   SavedFields saved(sectionJSON, SavedFields::Way::Read);
   if (section != SectionType::Persistent) return ListProgress(saved);

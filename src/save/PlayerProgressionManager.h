@@ -74,6 +74,7 @@ class PlayerProgressionManager : public ComponentSaveGameListener {
 
   void OnCreate() override;
   void OnDestroy() override;
+  bool AcceptsSection(SectionType section, const Json& sectionJSON) override;
   void DeserializeSection(SectionType section, Json& sectionJSON) override;
   void SerializeSection(SectionType section, Json& sectionJSON) override;
   void ResetSection(SectionType section) override;

@@ -62,6 +62,8 @@ class SaveGameManager : public Component {
   bool HasValidProgress() const { return HasFile(SectionType::Progress); }
   bool HasValidPersitent() const { return HasFile(SectionType::Persistent); }
   void RefreshFileInfos();                       // look at the disk again
+  std::string GetDebugText() const;
+  static void LogPersistentSection(const Section& section);
 
   inline static bool newGameAndNotSavedYet = false;
 

@@ -3,6 +3,7 @@
 
 #include "core/Game.h"
 #include "platform/drawing/Camera.h"
+#include "platform/drawing/Sprite.h"
 
 namespace Talvo {
 
@@ -11,6 +12,8 @@ class GUICamera : public Component {
 
  public:
   Ref<Camera> CameraComponent;   // left out in level data: the one on its object
+
+  void ShowAchievement(const std::string&, const std::string&, const std::shared_ptr<Sprite>&) {}   // the edition has no toast
 
   void OnCreate() override;
 };

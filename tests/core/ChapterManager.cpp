@@ -63,7 +63,8 @@ TEST_F(ChapterManagerTest, ASavedGameWithoutItsScenesIsKeptAsideAndItsChapterBeg
   const std::string file = Files::PersistentFolder() + "/0/Save01/Progress.tvlo";
   Files::CreateFolders(Files::PersistentFolder() + "/0/Save01");
   for (const char* saved : {R"({"LoadedScenes": []})", R"({"LoadedScenes": ["Assets/Scenes/World/Eesert.oskel"]})",
-                            R"({"LoadedScenes": ["Assets/Scenes/World/Sky.oskel"]})"}) {   // one without a file
+                            R"({"LoadedScenes": ["Assets/Scenes/World/Sky.oskel"]})",   // has no file
+                            R"({"LoadedScenes": ["Assets/Scenes/World/Desert.oskel"], "PlayerPositionY": -3000})"}) {
     SCOPED_TRACE(saved);
     Scenes::Load("Boot");
     Frames(3);

@@ -5,6 +5,7 @@
 #include "LoadLevel.h"
 #include "core/Colors.h"
 #include "core/Easing.h"
+#include "core/PerformanceUtils.h"
 
 using namespace Talvo;
 
@@ -23,6 +24,19 @@ TEST(Utils, Ranges) {
       {5, 0, 10, 0, 4, 2}, {50, 0, 10, 0, 4, 4}, {5, 0, 10, 1, 0, 1}, {-1, 0, 10, 1, 0, 0}, {5, 3, 3, 2, 4, 2}};
   for (auto& c : cases)
     EXPECT_EQ(Utils::RescaleAndClamp(c.value, c.oldMin, c.oldMax, c.newMin, c.newMax), c.result) << c.value;
+}
+
+TEST(Utils, Lists) {
+  struct Animal { virtual ~Animal() = default; } animal;
+  struct Bird : Animal {} first, second;
+  std::vector<Animal*> list{&animal, &first, &second, &first};
+  EXPECT_EQ(PerformanceUtils::GetListIndex(list, &first), 1);
+  EXPECT_TRUE(PerformanceUtils::RemoveElement(list, &first));
+  EXPECT_EQ(list, (std::vector<Animal*>{&animal, &second, &first}));
+  list = {&first};
+  EXPECT_FALSE(PerformanceUtils::ExistsByType(list, animal)) << "a derived class is another one";
+  EXPECT_TRUE(PerformanceUtils::ExistsByType(list, second));
+  EXPECT_FALSE(PerformanceUtils::RemoveElement(list, &second));
 }
 
 TEST(Utils, SlopeOfTheGround) {

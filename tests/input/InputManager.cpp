@@ -1,5 +1,6 @@
 // Actions, forced input, maps, keys and rumble of the input manager.
 
+#include "debug/DebugOptions.h"
 #include "input/InputTest.h"
 #include "input/RumbleComponents.h"
 #include "platform/physics/Collider.h"
@@ -61,6 +62,7 @@ TEST_F(InputManager, MapsAreRememberedWhileAPopupHoldsTheInput) {
   input->DisableInputMapButStoreChanges();
   InputPlayer::Get().Connect(std::make_shared<Pad>());
   EXPECT_EQ(map(), InputMaps::None);
+  input->DisableInputMapButStoreChanges();   // a second popup over the first
   input->RevertInputMap();
   EXPECT_EQ(map(), InputMaps::InGame);
   input->DisableInputMapButStoreChanges();
@@ -125,6 +127,20 @@ TEST_F(InputManager, KeysOfTheSettings) {
     EXPECT_TRUE(input->HasInput());
     Input::SetKey(down, false);
     Frame();
+  }
+}
+
+TEST_F(InputManager, SwitchesOfTheDevelopersPlayByThemselves) {
+  EXPECT_EQ(MainManager::DebugOptions(), nullptr);
+  MainManager::GetDebugComponents();
+  auto& options = MainManager::DebugOptions()->Engine.Input;
+  options.AutoLeft = options.AutoSing = options.AutoHeavy = true;
+  input->OverrideDebugJoystick();
+  EXPECT_EQ(input->GetInput(), Vector2(-1, 0));
+  for (InputState expected : {InputState::JustPressed, InputState::Released, InputState::JustPressed}) {
+    for (InputAction action : {InputAction::Jump, InputAction::Sing, InputAction::Heavy}) input->OverrideDebugInput(action);
+    EXPECT_EQ(State(InputAction::Sing), expected);
+    EXPECT_EQ(State(InputAction::Heavy), InputState::NotPressed);   // only the first switch counts
   }
 }
 

@@ -1,13 +1,14 @@
 #include "save/AchievementManager.h"
 
-#include <gtest/gtest.h>
+#include "core/Utils.h"
+#include "save/SaveGameFixture.h"
 
 namespace Talvo {
 namespace {
 
 using AchivementType = AchievementManager::AchivementType;
 
-TEST(Achievements, UnlockOnceWhenTheirCountIsReached) {
+TEST(AchievementCounts, UnlockOnceWhenTheirCountIsReached) {
   struct Platform : IAchievementHandler {
     int& unlocked;
     explicit Platform(int& count) : unlocked(count) {}
@@ -36,6 +37,23 @@ TEST(Achievements, UnlockOnceWhenTheirCountIsReached) {
   manager.IncreaseAchivement(apples.Type);
   EXPECT_EQ(unlocked, 2);
   World::Reset();
+}
+
+class Achievements : public SaveGameFixture {};
+
+TEST_F(Achievements, OfAnEditionThatShowsThemAreNamedAndSaved) {
+  Utils::InitLocalization();
+  AchievementManager& manager = *MainManager::AchievementManager();
+  manager.SetHandler(std::make_unique<InGameAchievementHandler>());
+  AchievementManager::AchievementEntry home;
+  home.Type = AchivementType::Z6_ENDGAME;
+  home.LocID = "Achievements/Z6_ENDGAME";
+  manager.SetAchievements({home});
+  manager.Init();
+  EXPECT_EQ(manager.FindAchievementEntry(home.Type)->LocalizedName, "回家");
+  EXPECT_FALSE(Saves().IsSaving());
+  manager.IncreaseAchivement(home.Type);
+  EXPECT_TRUE(Saves().IsSaving());
 }
 
 }  // namespace

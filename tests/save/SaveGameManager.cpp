@@ -244,6 +244,14 @@ TEST_F(SaveGame, RequestsGoToTheAccountThatTheyWereMadeFor) {
   EXPECT_EQ(Saves().CloudText(), "0$0$0$") << "nothing of one player goes to the cloud of another";
 }
 
+TEST_F(SaveGame, TellsDevelopersHowItIs) {
+  AddKeeper(SectionType::Config);
+  Saves().SaveConfiguration();
+  EXPECT_THAT(Saves().GetDebugText(), testing::StartsWith("SaveGame Info\nSections: \n"
+                                                          "    Config: Listeners 2, Loaded True, Active, Exists False\n"));
+  EXPECT_THAT(Saves().GetDebugText(), testing::EndsWith("\nRequests:\nConfigSave"));
+}
+
 // A child saves 1, 2, 3, ... and reports each save that is done; it is killed at some moment. What is in the file then
 // is the last one that was reported, or the one after it.
 TEST_F(SaveGame, SurvivesBeingKilledAtAnyMoment) {

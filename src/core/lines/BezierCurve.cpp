@@ -1,5 +1,7 @@
 #include "core/lines/BezierCurve.h"
 
+#include "core/PerformanceUtils.h"
+
 namespace Talvo {
 
 FIELDS(BezierPoint, handleStyle, _handle1, _handle2);
@@ -51,9 +53,7 @@ void BezierCurve::RemovePoint(BezierPoint& point) {
 }
 
 int BezierCurve::GetPointIndex(const BezierPoint& point) const {
-  for (std::size_t i = 0; i < points.size(); ++i)
-    if (points[i] == &point) return static_cast<int>(i);
-  return -1;
+  return PerformanceUtils::GetListIndex(points, &point);
 }
 
 void BezierCurve::SetClosed(bool closed) {
@@ -178,7 +178,7 @@ Vector3 BezierCurve::GetPoint(const BezierPoint& p1, const BezierPoint& p2, floa
   if (leaves && arrives) return GetCubicCurvePoint(a, p1.GlobalHandle2(), p2.GlobalHandle1(), b, t);
   if (leaves) return GetQuadraticCurvePoint(a, p1.GlobalHandle2(), b, t);
   if (arrives) return GetQuadraticCurvePoint(a, p2.GlobalHandle1(), b, t);
-  return a + (b - a) * t;
+  return GetLinearPoint(a, b, t);
 }
 
 float BezierCurve::ApproximateLength(const BezierPoint& p1, const BezierPoint& p2, int resolution) {

@@ -39,6 +39,7 @@ class BezierCurve : public Component {
   static float ApproximateLength(const BezierPoint& p1, const BezierPoint& p2, int resolution);
   static Vector3 GetCubicCurvePoint(const Vector3& a, const Vector3& b, const Vector3& c, const Vector3& d, float t);
   static Vector3 GetQuadraticCurvePoint(const Vector3& a, const Vector3& b, const Vector3& c, float t);
+  static Vector3 GetLinearPoint(const Vector3& a, const Vector3& b, float t) { return a + (b - a) * t; }   // not clamped
   static Vector3 GetPoint(float t, std::span<const Vector3> controlPoints);         // of any degree
   static int BinomialCoefficient(int i, int n);        // n over i
 

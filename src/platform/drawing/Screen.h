@@ -7,6 +7,8 @@ inline int g_Width = 1280, g_Height = 720;                 // set by whoever ope
 inline int g_DisplayWidth = 1280, g_DisplayHeight = 720;   // the whole display; the window may be smaller
 inline int g_TargetFrameRate = 60;                         // the most frames a second that a window shows
 
+inline bool g_ShowsCursor = true;                          // of the mouse, over the window
+
 inline int Width() { return g_Width; }
 inline int Height() { return g_Height; }
 

@@ -26,6 +26,8 @@
 namespace platform {
 namespace {
 
+bool s_Quits = false;
+
 // --- options ---------------------------------------------------------------------------------------------------
 
 class UsageError : public std::runtime_error {
@@ -294,9 +296,11 @@ void Play(const Program& program, const Options& options, std::optional<Temporar
   using SystemClock = std::chrono::steady_clock;
   auto before = SystemClock::now();
   float seconds = 1.0f / static_cast<float>(options.framesPerSecond);
-  for (int frame = 0; !options.frames || frame < options.frames; ++frame) {
+  s_Quits = false;
+  for (int frame = 0; !s_Quits && (!options.frames || frame < options.frames); ++frame) {
     if (window) {
       if (!window->Read()) break;
+      SDL_ShowCursor(Screen::g_ShowsCursor ? SDL_ENABLE : SDL_DISABLE);
       if (window->Hidden()) SDL_Delay(20);
       std::this_thread::sleep_until(before + std::chrono::microseconds(1000000 / Screen::g_TargetFrameRate));
       auto now = SystemClock::now();
@@ -314,6 +318,8 @@ void Play(const Program& program, const Options& options, std::optional<Temporar
 }
 
 }  // namespace
+
+void Quit() { s_Quits = true; }
 
 int RunProgram(const Program& program, int argc, char** argv) {
   int result = 0;

@@ -15,6 +15,8 @@ struct Program {
   std::function<void(Json& line)> trace;      // adds what the game knows to each line of --trace
 };
 
+void Quit();   // the running program ends after this frame
+
 int RunProgram(const Program& program, int argc, char** argv);   // the exit code: 2 for wrong arguments, 1 for failure
 
 }  // namespace platform
