@@ -37,6 +37,10 @@ bool AllListeners(Section& section, bool (ISaveGameListener::*question)(SectionT
   return all;
 }
 
+void ReadSection(Section& section) {
+  ForListeners(section, [&](ISaveGameListener& l) { l.DeserializeSection(section.Type, *section.SerializedObject); });
+}
+
 bool Clears(SaveGameAction operation) {
   return operation == SaveGameAction::Delete || operation == SaveGameAction::Reset;
 }
@@ -208,7 +212,7 @@ void SaveGameManager::CompleteRequest() {
       return request.File->SetAside("it cannot be gone on with");
     section.SerializedObject = std::move(loaded);
     CachedText(section.Type) = CloudCopy::Encode(*section.SerializedObject);
-    ForListeners(section, [&](ISaveGameListener& l) { l.DeserializeSection(section.Type, *section.SerializedObject); });
+    ReadSection(section);
     if (request.Operation == SaveGameAction::LoadAndActivate) Prepare(section);
     if (section.Type == SectionType::Progress) MainMenu::refresh_extras = true;
   }
@@ -286,7 +290,10 @@ bool SaveGameManager::ApplyCloudData(std::string_view data) {
   if (!parts) return false;
   for (Section& section : m_Sections) {
     int length = parts->Lengths[static_cast<std::size_t>(section.Type)];
-    if (length != 0 && !ApplyCloudSection(section, parts->TakeText(length))) return false;
+    if (length == 0) continue;
+    if (!ApplyCloudSection(section, parts->TakeText(length))) return false;
+    // A game under way keeps its own progress until it is loaded. All else would be lost with the next save.
+    if (section.Type != SectionType::Progress) ReadSection(section);
   }
   return true;
 }

@@ -177,7 +177,7 @@ TEST_F(SaveGame, ASaveDoesNotWaitForEverForTheCloud) {
 }
 
 TEST_F(SaveGame, TheCloudCopyReplacesTheSectionsThatItHas) {
-  Keeper& keeper = AddKeeper();
+  Keeper &keeper = AddKeeper(), &lasting = AddKeeper(SectionType::Persistent);
   SaveValue(keeper, 1);
   FinishRequests();
   std::string text = TextOf(2), length = std::to_string(text.size());
@@ -204,7 +204,8 @@ TEST_F(SaveGame, TheCloudCopyReplacesTheSectionsThatItHas) {
     EXPECT_EQ(ValueInFile(), c.progress);
     EXPECT_EQ(ValueInFile(SectionType::Persistent), c.persistent);
   }
-  EXPECT_EQ(keeper.value, 1) << "nobody is told";
+  EXPECT_EQ(keeper.value, 1) << "the game under way is not disturbed";
+  EXPECT_EQ(lasting.value, 2) << "what outlasts it would be lost with the next save";
   EXPECT_TRUE(Files::Exists(FileOf(SectionType::Progress) + ".replaced")) << "it may have been the newer one";
 
   // The next save sends up what came down, and not nothing in its place.
