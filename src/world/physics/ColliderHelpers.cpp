@@ -63,10 +63,10 @@ class FitColliderToChildren : public Component {
     std::optional<Bounds> bounds;
     object.VisitChildren<Renderer>(false, [&](Renderer& renderer) {
       if (!Counts(renderer)) return;
-      const Bounds part = renderer.WorldBounds();
-      if (!bounds) bounds = part;
-      bounds->Add(part.min);
-      bounds->Add(part.max);
+      const Bounds3 part = renderer.WorldBounds();
+      if (!bounds) bounds = Bounds{Vector2(part.min), Vector2(part.max)};
+      bounds->Add(Vector2(part.min));
+      bounds->Add(Vector2(part.max));
     });
     const Vector3& scale = Object().LocalScale();
     auto unscale = [&](Vector2 v) { return Vector2(scale.x ? v.x / scale.x : v.x, scale.y ? v.y / scale.y : v.y); };
