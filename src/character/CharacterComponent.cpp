@@ -9,7 +9,7 @@
 #include "character/controller/CharacterController2D.h"
 #include "core/Utils.h"
 #include "core/assets/MorvAssetsManager.h"
-#include "creatures/FishesController.h"
+#include "creatures/fish/FishesController.h"
 #include "platform/drawing/Renderer.h"
 #include "platform/physics/RigidBody.h"
 #include "world/fireflies/FirefliesController.h"

@@ -76,6 +76,10 @@ Vector2 GetRandomPercentualDeviation(Vector2 value, float percentageDeviation) {
   return {Deviate(value.x, value.x * percentageDeviation), Deviate(value.y, value.y * percentageDeviation)};
 }
 
+float GetRandomPercentualReduction(float value, float percentage) {
+  return value * (1 - percentage * Random::Shared().Value());
+}
+
 Vector2 RandomVector2(float minValue, float maxValue) {
   Random& random = Random::Shared();
   return {random.Range(minValue, maxValue), random.Range(minValue, maxValue)};

@@ -75,6 +75,7 @@ float GetRandomDeviation(float value, float deviation);        // value +- devia
 Vector2 GetRandomDeviation(Vector2 value, float deviation);
 float GetRandomPercentualDeviation(float value, float percentageDeviation);   // value +- that part of it, 0..1
 Vector2 GetRandomPercentualDeviation(Vector2 value, float percentageDeviation);
+float GetRandomPercentualReduction(float value, float percentage);             // value - at most that part of it
 Vector2 RandomVector2(float minValue = 0, float maxValue = 1);
 Vector3 RandomVector3(float minValue = 0, float maxValue = 1);
 

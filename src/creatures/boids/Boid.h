@@ -88,11 +88,11 @@ class Boid : public Component {
 
   // --- steps
   void UpdateBoid();
-  void OnCreate() override { Init(); }
+  void OnCreate() override { ExternalAwake(); }
   void OnUpdate() override;
 
   // --- what a kind may change
-  virtual void ExternalAwake() {}                         // its creation; keepers of inactive boids call it themselves
+  virtual void ExternalAwake() { Init(); }                // its creation; keepers may call it before
   virtual void Reset() {}                                 // before it is used again
   virtual void InstantMoveToTarget();
   virtual void SetSortingLayerAndOrder(SortingLayer layer, int order);

@@ -25,15 +25,17 @@ void BaseBoid::Initialize(SwarmPathPoint& startingPoint) {
   m_Initialized = true;
 }
 
-void BaseBoid::StartAt(const Vector3& position) {
+void BaseBoid::StartAt(const Vector3& position, SwarmPathPoint* home) {
   m_Pos = position;
   m_Vel = {};
   Object().SetPosition(m_Pos);
-  if (m_StartingPoint) m_Target = BoidMovingTarget(*m_StartingPoint, m_Speed, *this);
+  if (m_StartingPoint) m_Target = BoidMovingTarget(*m_StartingPoint, m_Speed, *this, home);
   SetCurrentParamsAsDefault();             // for a first marker that restores them
   UpdateParams(m_Target.PathPoint().OverParams);
   SetCurrentParamsAsDefault();
 }
+
+void BaseBoid::SetEmitter(SwarmSystem* emitter) { m_Emitter = emitter; }
 
 void BaseBoid::OnEndOfPath() {
   if (!m_Emitter) return World::Destroy(Object());
@@ -96,6 +98,11 @@ void BaseBoid::OverrideParams(const BoidOverridingParameters& op) {
   }
   if (op.OverrideSteerForce) m_MaxSteerF = Deviate(op.SteerForce, op.SteerForceDeviation);
   OnParametersOverrided(op);
+}
+
+void BaseBoid::OverrideRadiusAndDepth(const BoidOverridingParameters& op) {
+  if (op.OverrideTargetRadius) m_TargetRadius = Deviate(op.MovingTargetRadius, op.MovingTargetRadiusDeviation);
+  if (op.OverrideZ) m_Z = op.NewZ + Random::Shared().Range(0.0f, 2.5f);
 }
 
 void BaseBoid::SetCurrentParamsAsDefault() {

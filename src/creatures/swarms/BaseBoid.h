@@ -17,7 +17,7 @@ class BaseBoid : public Component, public BoidInterface {
   // For emitters: at the end of its path it goes back to its emitter, or is destroyed when it has none.
   void Initialize(SwarmPathPoint& startingPoint) override;
   bool IsInitialized() const override { return m_Initialized; }
-  void SetEmitter(SwarmSystem* emitter) override { m_Emitter = emitter; }
+  void SetEmitter(SwarmSystem* emitter) override;
   void OnEndOfPath() override;
 
   void UpdateParams(const BoidOverridingParameters& op);
@@ -25,7 +25,8 @@ class BaseBoid : public Component, public BoidInterface {
   void RestoreDefaultParams();           // not its depth and sorting order
 
  protected:
-  void StartAt(const Vector3& position); // with a new target at the starting marker
+  // With a new target at the starting marker, which goes to `home` where its path ends.
+  void StartAt(const Vector3& position, SwarmPathPoint* home = nullptr);
   void UpdateTarget();
   void CalculateVelocity();
   virtual Vector3 Cohesion() const { return m_TargetVec; }
@@ -33,6 +34,7 @@ class BaseBoid : public Component, public BoidInterface {
   void OverrideParams(const BoidOverridingParameters& op);
   virtual void OnParametersOverrided(const BoidOverridingParameters&) {}
   virtual float Deviate(float value, float deviation) const;   // how its kind spreads the numbers of a marker
+  void OverrideRadiusAndDepth(const BoidOverridingParameters& op);   // for kinds that have a radius
 
   Ref<SwarmPathPoint> m_StartingPoint;
   float m_Speed = 0, m_SpeedPercentRnd = 0;

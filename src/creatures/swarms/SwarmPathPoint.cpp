@@ -42,7 +42,13 @@ void SwarmPathPoint::UpdateProbabilities() {
   for (const SwarmPathPointNextTarget& next : m_Targets) m_NextTargetsTotalProbability += next.Probability;
 }
 
+const std::vector<SwarmPathPointNextTarget>& SwarmPathPoint::Targets() {
+  Prepare();
+  return m_Targets;
+}
+
 void SwarmPathPoint::SetTargets(std::vector<SwarmPathPointNextTarget> targets) {
+  Prepare();
   m_Targets = std::move(targets);
   UpdateProbabilities();
 }
@@ -59,8 +65,13 @@ const SwarmPathPointNextTarget* SwarmPathPoint::GetNextTarget() {
 
 // --- the target that walks between them --------------------------------------------------------------------------
 
-BoidMovingTarget::BoidMovingTarget(SwarmPathPoint& startingPoint, float speed, BoidInterface& boid)
-    : m_Speed(speed), m_InitialSpeed(speed), m_Position(startingPoint.Position()), m_boid(&boid) {
+BoidMovingTarget::BoidMovingTarget(SwarmPathPoint& startingPoint, float speed, BoidInterface& boid,
+                                   SwarmPathPoint* defaultTarget)
+    : m_Speed(speed),
+      m_InitialSpeed(speed),
+      m_Position(startingPoint.Position()),
+      m_DefaultTarget(defaultTarget),
+      m_boid(&boid) {
   MoveToNextTarget(startingPoint.GetNextTarget());
 }
 

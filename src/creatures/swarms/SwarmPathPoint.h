@@ -57,7 +57,7 @@ class SwarmPathPoint : public Component {
  public:
   const SwarmPathPointNextTarget* GetNextTarget();   // none: the graph ends here
 
-  const std::vector<SwarmPathPointNextTarget>& Targets() const { return m_Targets; }
+  const std::vector<SwarmPathPointNextTarget>& Targets();
   void SetTargets(std::vector<SwarmPathPointNextTarget> targets);
 
   void OnStart() override { Prepare(); }
@@ -92,7 +92,8 @@ class BoidMovingTarget {
   NESTED_ENUM_TABLE(State, MOVING = 0, WAITING = 1);
 
   BoidMovingTarget() = default;
-  BoidMovingTarget(SwarmPathPoint& startingPoint, float speed, BoidInterface& boid);
+  BoidMovingTarget(SwarmPathPoint& startingPoint, float speed, BoidInterface& boid,
+                   SwarmPathPoint* defaultTarget = nullptr);
 
   const SwarmPathPointNextTarget* Update();          // a frame; the new branch when it has just taken one
   const SwarmPathPointNextTarget& GotToTarget(SwarmPathPoint& marker);   // straight there from where it is

@@ -20,12 +20,12 @@ void FirefliesController::SetNumFireflies(int count, bool) {
 
 void FirefliesController::ResetPositions() {
   for (FireflyBoid* firefly : m_Fireflies)
-    if (firefly) firefly->Object().SetPosition(Utils::MainCharacterPosition);
+    if (firefly) firefly->ResetFirefly(Utils::MainCharacterPosition);
 }
 
 void FirefliesController::Teleport(const Vector3& delta) {
   for (FireflyBoid* firefly : m_Fireflies)
-    if (firefly) firefly->Object().Translate(delta);
+    if (firefly) firefly->Teleport(delta);
 }
 
 void FirefliesController::AcquireBoid(Boid& boid) { m_Fireflies.push_back(static_cast<FireflyBoid*>(&boid)); }

@@ -12,7 +12,7 @@
 #include "character/controller/CharacterController2D.h"
 #include "core/MainManager.h"
 #include "core/device/MorvSettings.h"
-#include "creatures/FishesController.h"
+#include "creatures/fish/FishesController.h"
 #include "input/CustomInputManager.h"
 #include "world/wind/WindArea.h"
 

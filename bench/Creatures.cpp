@@ -1,0 +1,57 @@
+#include <filesystem>
+#include <fstream>
+
+#include "Allocations.h"
+#include "core/Utils.h"
+#include "creatures/flocks/FlockController.h"
+#include "creatures/swarms/SwarmBoid.h"
+#include "platform/scene/Scene.h"
+
+using namespace Talvo;
+
+namespace {
+
+void Load(const std::string& objects) {
+  World::Reset();
+  auto folder = std::filesystem::temp_directory_path() / "talvo-bench";
+  std::filesystem::create_directories(folder / "scenes");
+  std::ofstream(folder / "scenes/Creatures.json") << "{\"objects\":[" << objects << "]}";
+  Scenes::SetDataFolder(folder.string());
+  Scenes::Load("Creatures");
+  Utils::DeltaTime = 1.0f / 60;
+}
+
+// A thousand birds that keep apart, align and stay together on their way around four targets.
+void Flock(benchmark::State& state) {
+  std::string targets;
+  const char* places[] = {"[0, 0]", "[40, 10]", "[80, 0]", "[40, -10]"};
+  for (int i = 0; i < 4; ++i)
+    targets += R"({"id": "t)" + std::to_string(i) + R"(", "position": )" + places[i] +
+               R"(, "components": [{"type": "BoidTarget", "m_ReachDistance": 4}]},)";
+  Load(targets + R"(
+    {"id": "path", "components": [{"type": "BoidPath", "m_LoopForever": true, "m_Targets": ["#t0", "#t1", "#t2", "#t3"]}]},
+    {"id": "bird", "position": [0, 900], "components": [{"type": "FlockBoid"}]},
+    {"components": [{"type": "FlockController", "FlocksPrefab": "#bird", "m_Path": "#path", "NumBoids": 1000,
+                     "SpreadDistance": 30}]})");
+  MeasureFrames(state);
+  double neighbors = 0;
+  for (const FlockBoid* bird : World::FindAll<FlockBoid>()) neighbors += bird->CurrentNeighbors() - 1;
+  state.counters["neighbors"] = neighbors / 1000;
+  World::Reset();
+}
+BENCHMARK(Flock)->Unit(benchmark::kMicrosecond);
+
+// A thousand insects that each chase a target of their own.
+void Swarm(benchmark::State& state) {
+  Load(R"({"name": "A", "id": "a", "components": [{"type": "SwarmPathPoint", "m_Targets": [{"Obj": "#b"}]}]},
+          {"name": "B", "id": "b", "position": [9, 3], "components": [{"type": "SwarmPathPoint", "m_Targets": [{"Obj": "#a"}]}]},
+          {"id": "insect", "components": [{"type": "SwarmBoid", "m_Speed": 3}], "children": [{"name": "Body"}]})");
+  SwarmBoid& insect = *World::Find<SwarmBoid>();
+  SwarmPathPoint& start = *World::FindByName("A")->GetComponent<SwarmPathPoint>();
+  for (int i = 0; i < 1000; ++i) World::Instantiate(insect).Initialize(start);
+  MeasureFrames(state);
+  World::Reset();
+}
+BENCHMARK(Swarm)->Unit(benchmark::kMicrosecond);
+
+}  // namespace

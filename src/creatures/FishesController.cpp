@@ -1,7 +1,0 @@
-#include "creatures/FishesController.h"
-
-namespace Talvo {
-
-FIELDS(FishesController);
-
-}  // namespace Talvo

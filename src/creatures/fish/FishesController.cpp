@@ -1,0 +1,36 @@
+#include "creatures/fish/FishesController.h"
+
+#include "character/CharacterComponent.h"
+#include "character/controller/CharacterController2D.h"
+#include "creatures/fish/FishPickUpTrigger.h"
+
+namespace Talvo {
+
+FIELDS(FishesController, m_DefaultPath, m_SwimmingPath, m_ButterflyPath, m_SwimSpeed);
+
+bool FishesController::HasFishes() const { return static_cast<bool>(m_Fishes); }
+
+void FishesController::PickUpFishes(FishPickUpTrigger& school) {
+  if (m_Fishes) return;
+  m_Fishes = &school;
+  school.SetFishesPath(m_DefaultPath, false);
+}
+
+void FishesController::TransformToButterflies() {
+  if (m_Fishes) m_Fishes->TransformToButterflies(m_ButterflyPath);
+}
+
+void FishesController::ResetFishes() {
+  if (m_Fishes) m_Fishes->Respawn();
+  m_Fishes = nullptr;
+}
+
+void FishesController::OnUpdate() {
+  if (!m_Fishes || m_Fishes->InButterflyMode()) return;
+  const CharacterComponent* girl = Object().GetInParents<CharacterComponent>();
+  const bool swims = girl && girl->Controller() && Length(girl->Controller()->Velocity()) > m_SwimSpeed;
+  BoidPath* path = swims ? m_SwimmingPath : m_DefaultPath;
+  if (m_Fishes->GetFishesPath() != path) m_Fishes->SetFishesPath(path, swims);
+}
+
+}  // namespace Talvo

@@ -1,0 +1,159 @@
+#include "LoadLevel.h"
+#include "core/Utils.h"
+#include "creatures/butterflies/ButterflyController.h"
+#include "creatures/constellations/ConstellationBoid.h"
+#include "creatures/swarms/SwarmBoid.h"
+#include "creatures/swarms/SwarmSystem.h"
+#include "creatures/swarms/SwitchPathTrigger.h"
+#include "platform/physics/Collider.h"
+
+namespace Talvo {
+namespace {
+
+class Swarms : public testing::Test {
+ protected:
+  void Wait(float seconds, float step = 0.05f) {
+    for (int i = RoundToInt(seconds / step); i > 0; --i) {
+      Utils::DeltaTime = step;
+      Utils::Time += step;
+      World::Frame(step);
+    }
+  }
+  static int Living() { return World::Count<SwarmBoid>(); }
+};
+
+// Two markers, a long way apart; the last one is an end.
+const std::string Path = R"(
+  {"name": "Start", "id": "start", "components": [{"type": "SwarmPathPoint", "m_Targets": [{"Obj": "#end"}]}]},
+  {"name": "End", "id": "end", "position": [10, 0], "components": [{"type": "SwarmPathPoint", "m_MaxPauseTime": 0}]},)";
+const std::string Insect = R"("components": [{"type": "SwarmBoid", "m_Speed": 20}],
+  "children": [{"name": "Body", "children": [{"name": "Head", "components": [{"type": "SpriteRenderer"}]}]}, {"name": "Dust"}])";
+
+TEST_F(Swarms, EmitsAsManyAsItMay) {
+  LoadLevel("[" + Path + R"({"name": "Insect", "id": "insect", "active": false, )" + Insect + R"(},
+    {"name": "System", "components": [{"type": "SwarmSystem", "m_BoidObject": "#insect", "m_StartPoints": ["#start"],
+      "m_Flow": 2, "m_SwarmSize": 3, "m_LimitBoids": true, "m_MaxBoids": 5}]}])");
+  SceneObject& system = *World::FindByName("System");
+  Wait(0.45f);
+  EXPECT_EQ(system.Children().size(), 0u);
+  Wait(0.1f);
+  // A copy is as inactive as its template, and the next to be emitted: two of three are made, one is sent off.
+  EXPECT_EQ(system.Children().size(), 2u);
+  EXPECT_EQ(Living(), 1);
+  Wait(3);
+  EXPECT_EQ(system.Children().size(), 3u);     // five emissions in all
+}
+
+TEST_F(Swarms, UsesCreaturesAgain) {
+  LoadLevel("[" + Path + R"({"name": "System", "components": [{"type": "SwarmSystem", "m_StartPoints": ["#start"],
+      "m_Flow": 2, "m_UsePoolOnly": true}],
+    "children": [{"name": "Pool", "children": [{"name": "Insect", "active": false, )" + Insect + "}]}]}]");
+  Wait(0.6f);
+  ASSERT_EQ(Living(), 1);                      // nobody initialised it before
+  SwarmBoid& insect = *World::Find<SwarmBoid>();
+  Wait(0.3f);
+  EXPECT_GT(insect.Position().x, 2);
+  int ends = 0;
+  for (int i = 0; i < 100; ++i) {
+    const bool lived = insect.Object().ActiveSelf();
+    Wait(0.05f);
+    ends += lived && !insect.Object().ActiveSelf();
+  }
+  EXPECT_GE(ends, 3);
+}
+
+TEST_F(Swarms, InsectsDigIn) {
+  LoadLevel("[" + Path + R"({"name": "Insect", )" + Insect + "}]");
+  SwarmBoid& insect = *World::Find<SwarmBoid>();
+  insect.Initialize(*World::FindByName("Start")->GetComponent<SwarmPathPoint>());
+  insect.Dive(0.2f);
+  insect.Dive(9);                              // it is on its way down already
+  Wait(0.3f);
+  EXPECT_EQ(insect.CurrentState(), SwarmBoid::State::UNDERGROUNG);
+  EXPECT_TRUE(insect.Object().Child("Dust")->ActiveSelf());
+  const Vector3 there = insect.Position();
+  Wait(0.3f);
+  EXPECT_EQ(insect.Position(), there);
+  insect.Object().SetActive(false);
+  insect.Object().SetActive(true);
+  EXPECT_EQ(insect.CurrentState(), SwarmBoid::State::INAIR);
+  EXPECT_FALSE(insect.Object().Child("Dust")->ActiveSelf());
+}
+
+TEST_F(Swarms, TheGirlLeadsThemElsewhere) {
+  LoadLevel("[" + Path + R"(
+    {"name": "Side", "id": "side", "components": [{"type": "SwarmPathPoint"}]},
+    {"name": "Volume", "components": [{"type": "BoxCollider", "m_IsTrigger": true},
+      {"type": "SwitchPathTrigger", "m_PathPoint": "#start", "m_SwtichPoint": "#side", "m_RestoreOnExit": true}]},
+    {"name": "Girl", "tag": "PlayerCollider", "position": [5, 0], "components": [{"type": "BoxCollider"}]}])");
+  auto next = [] { return World::FindByName("Start")->GetComponent<SwarmPathPoint>()->GetNextTarget()->Obj->name; };
+  SceneObject& girl = *World::FindByName("Girl");
+  Wait(0.1f);
+  EXPECT_EQ(next(), "End");
+  girl.SetPosition({});
+  Wait(0.1f);
+  EXPECT_EQ(next(), "Side");
+  girl.SetPosition({5, 0});
+  Wait(0.1f);
+  EXPECT_EQ(next(), "End");
+}
+
+TEST_F(Swarms, ButterfliesRestUntilTheyAreStartled) {
+  const std::string fields = R"("m_Speed": 5, "m_NoiseAmplitude": 1, "m_NoiseFrequency": 1, "m_FlyAwayDelay": 0.5)";
+  LoadLevel("[" + Path + R"(
+    {"name": "Away", "position": [0, 5], "components": [{"type": "ButterflyController", "m_LifeSpan": 3,
+      "m_FlyAwayDirection": [-1, 0], )" + fields + R"(}]},
+    {"name": "Along", "components": [{"type": "NewButterflyController", "m_StartingPoint": "#start", )" + fields + R"(}]},
+    {"name": "Girl", "components": [{"type": "BoxCollider"}]}])");
+  Wait(2);
+  SceneObject &away = *World::FindByName("Away"), &along = *World::FindByName("Along");
+  EXPECT_EQ(away.Position(), Vector3(0, 5));
+  const Vector3 rest = along.Position();
+  Collider& girl = *World::FindByName("Girl")->GetComponent<Collider>();
+  for (SceneObject* butterfly : {&away, &along}) butterfly->GetComponent<RemoteTriggerableObject>()->OnColliderEnterTrigger(girl);
+  Wait(0.4f);
+  EXPECT_EQ(along.Position(), rest);
+  Wait(0.3f);
+  EXPECT_LT(away.Position().x, 0);
+  EXPECT_LT(away.LocalScale().x, 0);           // turned round
+  EXPECT_NE(along.Position(), rest);
+  Wait(3);
+  EXPECT_EQ(World::FindByName("Away"), nullptr);
+  EXPECT_EQ(World::FindByName("Along"), nullptr);
+}
+
+TEST_F(Swarms, ConstellationsDrawThemselves) {
+  LoadLevel(R"([
+    {"name": "A", "id": "a", "components": [{"type": "SwarmPathPoint", "m_Targets": [{"Obj": "#b"}]}]},
+    {"name": "B", "id": "b", "position": [90, 0], "components": [{"type": "SwarmPathPoint", "m_Targets": [{"Obj": "#a"}]}]},
+    {"name": "Segment", "id": "segment", "active": false, "children": [
+      {"name": "Join", "components": [{"type": "SpriteRenderer"}]}, {"name": "Tail", "components": [{"type": "SpriteRenderer"}]},
+      {"name": "Segment", "components": [{"type": "LineRenderer"}]}]},
+    {"name": "Star", "components": [{"type": "ConstellationBoid", "m_Speed": 2, "m_StartingPoint": "#a",
+      "m_SegmentObject": "#segment", "m_InitialSegments": 4, "m_InitialSegmentsDeviation": 0}],
+     "children": [{"name": "Head", "components": [{"type": "SpriteRenderer"}]}]}])");
+  Wait(0.01f, 0.01f);
+  SceneObject& star = *World::FindByName("Star");
+  SceneObject& head = *star.Child("Head");
+  int hops = 0;
+  for (int i = 0; i < 200; ++i) {
+    const Vector3 before = head.Position();
+    Wait(0.01f, 0.01f);
+    hops += before != head.Position();
+  }
+  EXPECT_NEAR(hops, 7, 1);                     // half a unit each, in two seconds
+  const auto lines = star.GetAllInChildren<LineRenderer>(true);
+  ASSERT_EQ(lines.size(), 4u);
+  const float opacities[] = {1, 0.5f, 0.2f};
+  for (std::size_t i = 1; i < 4; ++i) {
+    EXPECT_EQ(lines[i]->startColor.a, opacities[i - 1]);
+    EXPECT_NEAR(Distance(lines[i]->positions[0], lines[i]->positions[1]), 0.5f, 0.05f);
+    EXPECT_EQ(lines[i]->Object().Parent()->Child("Tail")->ActiveSelf(), i >= 2);
+  }
+  star.GetComponent<ConstellationBoid>()->AddSegment();
+  Wait(1);
+  EXPECT_EQ(star.GetAllInChildren<LineRenderer>(true).size(), 5u);
+}
+
+}  // namespace
+}  // namespace Talvo
