@@ -13,20 +13,6 @@ namespace {
 // Loads the section from the file, as a game that is continued does, before any level is there.
 class PersistentObjects : public SaveGameFixture {
  protected:
-  void Load(const char* objects) {
-    std::ofstream(Folder + "/scenes/Level.json") << "{\"objects\":" << objects << "}";
-    Scenes::Load("Level", Scenes::Mode::Additive);
-  }
-  void SetUp() override {
-    SaveGameFixture::SetUp();
-    std::filesystem::create_directories(Folder + "/scenes");
-    m_OldData = Scenes::DataFolder();
-    Scenes::SetDataFolder(Folder);
-  }
-  void TearDown() override {
-    SaveGameFixture::TearDown();
-    Scenes::SetDataFolder(m_OldData);
-  }
   void Continue() {
     Saves().SaveGameProgression();
     FinishRequests();
@@ -34,7 +20,6 @@ class PersistentObjects : public SaveGameFixture {
     Saves().LoadSection(SectionType::Progress, true);
     FinishRequests();
   }
-  std::string m_OldData;
 };
 
 constexpr const char* Level = R"([

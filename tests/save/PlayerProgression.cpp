@@ -29,17 +29,8 @@ class Progression : public SaveGameFixture {
 
   // A group of the given type that switches a new object, which is returned.
   SceneObject& Switched(const std::string& group) {
-    std::filesystem::create_directories(Folder + "/scenes");
-    std::string name = "Switched" + std::to_string(++m_Count);
-    std::ofstream(Folder + "/scenes/" + name + ".json")
-        << R"({"objects": [{"name": ")" << name << R"(", "id": "o"}, {"components": [)" << group << "]}]}";
-    std::string before = Scenes::DataFolder();
-    Scenes::SetDataFolder(Folder);
-    Scene& scene = Scenes::Load(name, Scenes::Mode::Additive);
-    Scenes::SetDataFolder(before);
-    return *scene.Roots().front();
+    return *Load(R"([{"id": "o"}, {"components": [)" + group + "]}]").Roots().front();
   }
-  int m_Count = 0;
 };
 
 TEST_F(Progression, ObjectsFollowThePowers) {

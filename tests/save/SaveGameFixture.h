@@ -5,10 +5,12 @@
 #include <unistd.h>
 
 #include <filesystem>
+#include <fstream>
 #include <thread>
 
 #include "core/MainManager.h"
 #include "platform/data/Files.h"
+#include "platform/scene/Scene.h"
 #include "platform/system/Log.h"
 #include "save/SaveGameManager.h"
 
@@ -38,6 +40,16 @@ class SaveGameFixture : public testing::Test {
   void Frame() {
     World::Frame(0.02f);
     std::this_thread::sleep_for(std::chrono::microseconds(100));   // the disk works beside the frames
+  }
+  // A level written in the test itself, beside those that are there.
+  Scene& Load(const std::string& objects) {
+    std::filesystem::create_directories(Folder + "/scenes");
+    std::ofstream(Folder + "/scenes/Level.json") << "{\"objects\":" << objects << "}";
+    const std::string before = Scenes::DataFolder();
+    Scenes::SetDataFolder(Folder);
+    Scene& scene = Scenes::Load("Level", Scenes::Mode::Additive);
+    Scenes::SetDataFolder(before);
+    return scene;
   }
   void FinishRequests() {
     for (int i = 0; i < 20000 && Saves().IsProcessingRequest(); ++i) Frame();

@@ -15,6 +15,7 @@ class VisitorTest : public testing::Test {
            component + "]}";
   }
   void Start(const std::string& objects) {
+    Utils::Time = 0;
     LoadLevel(R"([{"name": "Main", "components": [{"type": "MainManager"}]},
         {"name": "Camera", "tag": "MainCamera", "components": [{"type": "Camera"}, {"type": "CameraController"}]},
         {"name": "Visitor", "tag": "PlayerCollider", "layer": "Character", "position": [50, 0],
