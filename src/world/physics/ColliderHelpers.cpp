@@ -60,18 +60,19 @@ class FitColliderToChildren : public Component {
     auto* box = dynamic_cast<BoxCollider*>(collider);
     if (!box || !mayChange) return;
 
-    std::optional<Bounds> bounds;
+    std::optional<Bounds3> bounds;
     object.VisitChildren<Renderer>(false, [&](Renderer& renderer) {
       if (!Counts(renderer)) return;
       const Bounds3 part = renderer.WorldBounds();
-      if (!bounds) bounds = Bounds{Vector2(part.min), Vector2(part.max)};
-      bounds->Add(Vector2(part.min));
-      bounds->Add(Vector2(part.max));
+      if (!bounds) bounds = part;
+      bounds->Add(part.min);
+      bounds->Add(part.max);
     });
     const Vector3& scale = Object().LocalScale();
     auto unscale = [&](Vector2 v) { return Vector2(scale.x ? v.x / scale.x : v.x, scale.y ? v.y / scale.y : v.y); };
-    box->SetOffset(bounds ? unscale(bounds->Center() - Vector2(object.Position())) : Vector2());
-    box->SetSize(bounds ? unscale(bounds->Size() + offset) : offset);
+    const Vector2 min(bounds ? bounds->min : object.Position()), max(bounds ? bounds->max : object.Position());
+    box->SetOffset(unscale((min + max) / 2 - Vector2(object.Position())));
+    box->SetSize(bounds ? unscale(max - min + offset) : offset);
   }
 
  private:
