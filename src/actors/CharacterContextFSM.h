@@ -51,8 +51,10 @@ class CharacterContextFSM : public BaseCharacterContextFSM {
   void PlayAnimationAtFrame(AnimationEnum animation, int frame, float timeScale) {
     Play(Info(animation).NameHash, GetNormalizedTimeForFrame(animation, frame), timeScale);
   }
-  void PauseCurrentAnimation() { if (m_Animator) m_Animator->SetEnabled(false); }
-  void ResumeCurrentAnimation() { if (m_Animator) m_Animator->SetEnabled(true); }
+  void PauseCurrentAnimation() { if (m_Animator) m_Animator->SetEnabled(false), m_IsAnimationPaused = true; }
+  void ResumeCurrentAnimation() {                                                 // only what was paused here
+    if (std::exchange(m_IsAnimationPaused, false) && m_Animator) m_Animator->SetEnabled(true);
+  }
   void SetAnimatorSpeed(float speed) { if (m_Animator) m_Animator->SetSpeed(speed); }
   void SetAnimatorTimeScale(float timeScale) { if (m_Animator) m_Animator->SetFloat(TimeScaleParameter, timeScale); }
 
@@ -67,7 +69,8 @@ class CharacterContextFSM : public BaseCharacterContextFSM {
   float GetNormalizedTimeForFrame(AnimationEnum animation, int frame) const {
     return Info(animation).GetNormalizedTimeForFrame(frame);
   }
-  bool IsAnimationFinished(AnimationEnum animation) const;                        // also while another one plays
+  // Also while another one plays, but not before it has begun.
+  bool IsAnimationFinished(AnimationEnum animation) const;
   bool IsPlayingAndFinishedAnimation(AnimationEnum animation) const {
     return IsPlayingAnimation(animation) && IsAnimationFinished(animation);
   }
@@ -98,6 +101,7 @@ class CharacterContextFSM : public BaseCharacterContextFSM {
   virtual void SpecificAwake() = 0;             // adds the contexts, the initial one first
   virtual void SpecificStart() {}               // just before the initial context begins
   virtual void SpecificPlayAnimation() {}       // before every play
+  virtual bool CanTestTransitions() const { return true; }
   virtual void SpecificPreUpdateIfEngineRunning() {}
   virtual void SpecificPostUpdateIfEngineRunning() {}
 
@@ -120,6 +124,7 @@ class CharacterContextFSM : public BaseCharacterContextFSM {
   void Play(std::int32_t nameHash, float normalizedTime, float timeScale);
 
   AnimationTable<AnimationEnum> m_Animations;
+  bool m_IsAnimationPaused = false;
 };
 
 // ---------------------------------------------------------------------------------------------------------------
@@ -146,7 +151,7 @@ void CharacterContextFSM<Class, States, AnimationEnum>::OnStart() {
 template <class Class, class States, class AnimationEnum>
 void CharacterContextFSM<Class, States, AnimationEnum>::OnUpdate() {
   SpecificPreUpdateIfEngineRunning();
-  m_FSM.Update();
+  m_FSM.Update(CanTestTransitions());
   SpecificPostUpdateIfEngineRunning();
 }
 
@@ -166,6 +171,7 @@ float CharacterContextFSM<Class, States, AnimationEnum>::GetCurrentNormalizedTim
 
 template <class Class, class States, class AnimationEnum>
 bool CharacterContextFSM<Class, States, AnimationEnum>::IsAnimationFinished(AnimationEnum animation) const {
+  if (m_Animator && m_Animator->IsAskedFor({Info(animation).NameHash})) return false;
   AnimatorStateInfo current = Current();
   return current.shortNameHash != Info(animation).NameHash || (current.normalizedTime >= 1 && !current.loops);
 }

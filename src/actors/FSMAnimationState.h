@@ -39,6 +39,7 @@ class FSMAnimationState : public FSMState<OwnerType, OwnerStates> {
   void PlayAnimation(OwnerAnimEnum animation, float timeScale = 1);   // -1 plays it backwards
 
   CustomStateEnum m_CustomState{};
+  OwnerAnimEnum m_Animation{};                              // that this context asked for last
 };
 
 template <class OwnerType, class OwnerStates, class OwnerAnimEnum, class CustomStateEnum>
@@ -55,6 +56,7 @@ int FSMAnimationState<OwnerType, OwnerStates, OwnerAnimEnum, CustomStateEnum>::T
 template <class OwnerType, class OwnerStates, class OwnerAnimEnum, class CustomStateEnum>
 void FSMAnimationState<OwnerType, OwnerStates, OwnerAnimEnum, CustomStateEnum>::PlayAnimation(OwnerAnimEnum animation,
                                                                                               float timeScale) {
+  m_Animation = animation;
   int frame = this->Owner.HasValidAnimationInfo() ? TrySynchAnimations(animation) : 0;
   this->Owner.PlayAnimationAtFrame(animation, frame, timeScale);
 }

@@ -57,7 +57,7 @@ class FiniteStateMachine {
   Context& Add();
 
   void Start();                                    // enters the initial context with its default parameters
-  void Update();                                   // the step, then the transition test of who is current after it
+  void Update(bool testsTransitions = true);       // the step, then the transition test of who is current after it
   // Takes effect at once, also to the context that is current. False for an id without a context: nothing changes.
   bool GoTo(U stateId, bool useDefaultParameters);
   void Reset();                                    // every context's Reset; none is entered or left
@@ -131,9 +131,9 @@ void FiniteStateMachine<T, U>::Start() {
 }
 
 template <class T, class U>
-void FiniteStateMachine<T, U>::Update() {
+void FiniteStateMachine<T, U>::Update(bool testsTransitions) {
   m_Current->Update();
-  m_Current->TestTransitions();
+  if (testsTransitions) m_Current->TestTransitions();
 }
 
 template <class T, class U>

@@ -47,6 +47,7 @@ void CharacterComponent::OnCreate() {
 void CharacterComponent::Teleport(const Vector3& position) {
   Vector3 delta = position - Position();
   Object().SetPosition(position);
+  if (m_Controller) m_Controller->State().ForgetParents();   // what carried her stays where it is
   if (m_Fireflies) m_Fireflies->Teleport(delta);
   if (m_ContextFSM) m_ContextFSM->NotifyTeleport();
 }

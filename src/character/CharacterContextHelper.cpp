@@ -19,7 +19,8 @@ namespace {
 constexpr float RTPC_FALL_MAXTIME = 2;          // seconds until the wind of a fall is at its loudest
 constexpr float LowPassChangeMs = 50;
 constexpr int ButterflyRumbleLevel = 2;
-constexpr int HeavyInAirTransform = 10, HeavyGroundLanding = 60;   // sub-states
+constexpr int HeavyInAirTransform = static_cast<int>(HeavyInAirAnimationState::Transform);
+constexpr int HeavyGroundLanding = static_cast<int>(HeavyGroundAnimationState::Landing);
 }  // namespace
 
 void CharacterContextHelper::Update() {

@@ -7,17 +7,42 @@
 #include "character/contexts/agility/AgilityGroundWindCharacterContext.h"
 #include "character/contexts/agility/AgilityInAirCharacterContext.h"
 #include "character/contexts/agility/AgilitySlideCharacterContext.h"
+#include "character/contexts/agility/AgilitySwimCharacterContext.h"
+#include "character/contexts/agility/AgilitySwimInAirCharacterContext.h"
+#include "character/contexts/dive/DiveSwimCharacterContext.h"
+#include "character/contexts/dive/DiveSwimChaseCharacterContext.h"
+#include "character/contexts/dive/DiveSwimInAirCharacterContext.h"
+#include "character/contexts/heavy/HeavyGroundCharacterContext.h"
+#include "character/contexts/heavy/HeavyInAirCharacterContext.h"
+#include "character/contexts/heavy/HeavySwimCharacterContext.h"
+#include "character/contexts/lightness/LightnessFlapContext.h"
 #include "character/contexts/lightness/LightnessGlideContext.h"
 #include "character/contexts/lightness/LightnessLandingContext.h"
+#include "character/contexts/sad/SadGroundCharacterContext.h"
+#include "character/contexts/sing/SingGroundCharacterContext.h"
 
 namespace Talvo {
+
+struct SadContextSetting {
+  SadGroundSettings Ground;
+  RECORD(SadContextSetting);
+};
 
 struct AgilityContextSetting {
   AgilityGroundSettings Ground;
   AgilityInAirSettings InAir;
   AgilitySlideSettings Slide;
+  AgilitySwimmingSettings Swim;
+  AgilitySwimmingInAirSettings SwimInAir;
   AgilityGroundWindSettings GroundWind;
   RECORD(AgilityContextSetting);
+};
+
+struct HeavyContextSetting {
+  HeavyGroundSettings Ground;
+  HeavyInAirSettings InAir;
+  HeavySwimSettings Swim;
+  RECORD(HeavyContextSetting);
 };
 
 struct LightnessFollowSettings {
@@ -28,8 +53,22 @@ struct LightnessFollowSettings {
 struct LightnessContextSetting {
   LightnessGlideSettings Glide;
   LightnessLandingSettings Landing;
+  LightnessFlapSettings Flap;
   LightnessFollowSettings Follow;
   RECORD(LightnessContextSetting);
+};
+
+struct DiveContextSetting {
+  DiveSwimSettings Swim;
+  DiveInAirSettings InAir;
+  DiveChaseSettings Chase;
+  RECORD(DiveContextSetting);
+};
+
+struct SingContextSetting {
+  SingGroundSettings Ground;
+  SingInAirContextSettings InAir;
+  RECORD(SingContextSetting);
 };
 
 struct ChangeGravitySettings {
@@ -56,8 +95,12 @@ class CharacterContextSettings : public Component {
   COMPONENT(CharacterContextSettings, Component);
 
  public:
+  SadContextSetting Sad;
   AgilityContextSetting Agility;
+  HeavyContextSetting Heavy;
   LightnessContextSetting Lightness;
+  DiveContextSetting Dive;
+  SingContextSetting Sing;
   ChangeGravitySettings ChangeGravity;
   ActingContextSetting Acting;
   GhostContextSetting Ghost;

@@ -7,6 +7,10 @@
 #include "character/EnvironmentInteraction.h"
 #include "character/GameplayEventHandler.h"
 #include "character/VisualSingObject.h"
+#include "character/contexts/agility/AgilityExitWindCharacterContext.h"
+#include "character/contexts/agility/AgilityInAirWindCharacterContext.h"
+#include "character/contexts/agility/AgilitySlideInAirCharacterContext.h"
+#include "character/contexts/lightness/LightnessChaseCharacterContext.h"
 #include "character/controller/CharacterController2D.h"
 #include "core/MainManager.h"
 #include "input/CustomInputManager.h"
@@ -37,6 +41,15 @@ void MainCharacterContextFSM::SetAnimations(AnimationTable<MainCharacterAnimatio
   if (m_MainCharacterAnimations) animations = DescribeAnimations<MainCharacterAnimations>(*m_MainCharacterAnimations);
 }
 
+// A context joins as soon as its rules are written: until then it is abstract.
+template <class... Contexts>
+void MainCharacterContextFSM::AddContexts() {
+  auto add = [this]<class Context>(std::type_identity<Context>) {
+    if constexpr (!std::is_abstract_v<Context>) m_FSM.Add<Context>();
+  };
+  (add(std::type_identity<Contexts>{}), ...);
+}
+
 void MainCharacterContextFSM::SpecificAwake() {
   m_Character = GetComponent<CharacterComponent>();
   m_Controller = GetComponent<CharacterController2D>();
@@ -45,9 +58,13 @@ void MainCharacterContextFSM::SpecificAwake() {
   m_GameplayEventHandler = Object().GetInChildren<::Talvo::GameplayEventHandler>();
   SpriteCenter = Position();
 
-  m_FSM.Add<AgilityGroundCharacterContext>();
-  m_FSM.Add<AgilityInAirCharacterContext>();
-  m_FSM.Add<ActingCharacterContext>();
+  AddContexts<AgilityGroundCharacterContext, AgilityInAirCharacterContext, AgilitySlideCharacterContext,
+              AgilitySlideInAirCharacterContext, AgilitySwimCharacterContext, AgilitySwimInAirCharacterContext,
+              AgilityGroundWindCharacterContext, AgilityInAirWindCharacterContext, AgilityExitWindCharacterContext,
+              HeavyGroundCharacterContext, HeavyInAirCharacterContext, HeavySwimCharacterContext, LightnessGlideContext,
+              LightnessLandingContext, LightnessFlapContext, LightnessChaseCharacterContext, DiveSwimCharacterContext,
+              DiveSwimChaseCharacterContext, DiveSwimInAirCharacterContext, SingGroundCharacterContext,
+              SadGroundCharacterContext, ActingCharacterContext>();
 }
 
 void MainCharacterContextFSM::SpecificStart() {
@@ -108,42 +125,43 @@ void MainCharacterContextFSM::SetActingContextParameters(std::shared_ptr<Charact
   if (parameters) ActingCharacterContext::Parameters = std::move(parameters);
 }
 
-// The sub-states are those of the contexts' own enums.
-bool MainCharacterContextFSM::IsInSubState(CharacterStates context, int subState) const {
-  return IsInContext(context) && GetCurrentCustomState() == subState;
+template <class SubState>
+bool MainCharacterContextFSM::IsInSubState(CharacterStates context, SubState subState) const {
+  return IsInContext(context) && GetCurrentCustomState() == static_cast<int>(subState);
 }
 
 bool MainCharacterContextFSM::IsInGroundWindWalk() const {
-  return IsInSubState(CharacterStates::AgilityGroundWind, 15) || IsInSubState(CharacterStates::AgilityGroundWind, 20);
+  return IsInSubState(CharacterStates::AgilityGroundWind, AgilityGroundWindAnimationState::Tr_WindWalk) || IsInSubState(CharacterStates::AgilityGroundWind, AgilityGroundWindAnimationState::WindWalk);
 }
 bool MainCharacterContextFSM::IsInDiveBoost() const {
-  return IsInSubState(CharacterStates::DiveSwimChase, 40) || IsInSubState(CharacterStates::DiveSwim, 70);
+  return IsInSubState(CharacterStates::DiveSwimChase, DiveSwimChaseAnimationState::Boost) || IsInSubState(CharacterStates::DiveSwim, DiveSwimAnimationState::Boost);
 }
 bool MainCharacterContextFSM::IsInAgilityIdle() const {
-  return IsInSubState(CharacterStates::AgilityGround, static_cast<int>(AgilityGroundAnimationState::Idle));
+  return IsInSubState(CharacterStates::AgilityGround, AgilityGroundAnimationState::Idle);
 }
 bool MainCharacterContextFSM::IsAgilityLanding() const {
-  return IsInSubState(CharacterStates::AgilityGround, static_cast<int>(AgilityGroundAnimationState::Land));
+  return IsInSubState(CharacterStates::AgilityGround, AgilityGroundAnimationState::Land);
 }
-bool MainCharacterContextFSM::IsInHeavyDetransform() const { return IsInSubState(CharacterStates::HeavyGround, 90); }
-bool MainCharacterContextFSM::IsHeavyLanding() const { return IsInSubState(CharacterStates::HeavyGround, 60); }
+bool MainCharacterContextFSM::IsInHeavyDetransform() const { return IsInSubState(CharacterStates::HeavyGround, HeavyGroundAnimationState::Detransform); }
+bool MainCharacterContextFSM::IsHeavyLanding() const { return IsInSubState(CharacterStates::HeavyGround, HeavyGroundAnimationState::Landing); }
 bool MainCharacterContextFSM::IsInHeavyLanding(float normalizedTime) const {
   return IsHeavyLanding() && IsPlayingAnimation(MainCharacterAnimations::Girl_Heavy_Ground_Landing) &&
          GetCurrentNormalizedTime() > normalizedTime;
 }
 bool MainCharacterContextFSM::IsInHeavyGroundTransformationLand() const {
-  return IsInSubState(CharacterStates::HeavyGround, 10) && ShouldApplyHeavyWeight();
+  return IsInSubState(CharacterStates::HeavyGround, HeavyGroundAnimationState::Transform) && ShouldApplyHeavyWeight();
 }
 bool MainCharacterContextFSM::ShouldApplyHeavyWeight(float normalizedTime) const {
   if (!IsInHeavyGround() || IsInHeavyDetransform()) return false;
-  return !IsInSubState(CharacterStates::HeavyGround, 10) ||
+  return !IsInSubState(CharacterStates::HeavyGround, HeavyGroundAnimationState::Transform) ||
          (IsPlayingAnimation(MainCharacterAnimations::Girl_Heavy_Ground_Transform) &&
           GetCurrentNormalizedTime() > normalizedTime);
 }
 bool MainCharacterContextFSM::IsAgilitySwimFloating() const {
+  using State = AgilitySwimAnimationState;
   if (!IsInContext(CharacterStates::AgilitySwim)) return false;
-  for (int subState : {10, 20, 30, 120})   // on the way up
-    if (GetCurrentCustomState() == subState) return false;
+  for (State submerged : {State::Tr_Up, State::Up_Loop, State::Up_ChangeDir, State::Tr_From_Heavy})
+    if (IsInSubState(CharacterStates::AgilitySwim, submerged)) return false;
   return true;
 }
 bool MainCharacterContextFSM::IsInSlideState() const {
@@ -206,6 +224,10 @@ bool MainCharacterContextFSM::TryTransitionToSingGround() {
          IsGrounded() && GoToContext(CharacterStates::SingGround, true);
 }
 
+bool MainCharacterContextFSM::TryTransitionToAgilityGround(bool needToAutoJump) {
+  return IsGrounded() && GoWith<AgilityGroundCharacterContext>({.NeedToAutoJump = needToAutoJump, .FromAir = true});
+}
+
 // --- how she is turned -------------------------------------------------------------------------------------------
 
 SceneObject& MainCharacterContextFSM::SpriteObject() const {
@@ -249,6 +271,17 @@ void MainCharacterContextFSM::ResetSpriteOrientation(Vector2 forward) {
   float angle = Angle(Vector2(side, 0), forward);
   m_SpriteAngleTarget = m_LastSpriteAngleTarget = forward.y < 0 ? -angle : angle;
   m_SpriteRotation = Quaternion::AroundZ(m_SpriteAngleTarget * side);
+  SpriteObject().SetRotation(m_SpriteRotation);
+}
+
+void MainCharacterContextFSM::TurnForwardTowards(Vector2 direction, float radiansPerSecond,
+                                                 const SpriteRotationSettings& settings) {
+  Vector2 forward = RotateTowards(Vector2(Forward()), direction, radiansPerSecond * RadToDeg * Utils::DeltaTime);
+  SetSpriteRotationMode(settings, forward);
+}
+
+void MainCharacterContextFSM::TurnSpriteOver() {
+  m_SpriteRotation = SpriteObject().Rotation() * Quaternion::AroundZ(-180);
   SpriteObject().SetRotation(m_SpriteRotation);
 }
 
@@ -315,7 +348,10 @@ void MainCharacterContextFSM::UpdateSpriteRotation() {
 
 void MainCharacterContextFSM::FlipCameraPivot() { std::swap(m_CameraPivot.x, m_CameraPivot.y); }
 void MainCharacterContextFSM::FlipCameraPivotVertically() { m_CameraPivot.y = 1 - m_CameraPivot.y; }
-void MainCharacterContextFSM::NotifyTeleport() { UpdateSpriteCenter(); }
+void MainCharacterContextFSM::NotifyTeleport() {
+  m_KnowsHerPlace = false;
+  UpdateSpriteCenter();
+}
 
 void MainCharacterContextFSM::UpdateSpriteCenter() {
   UpdateCameraPivot();

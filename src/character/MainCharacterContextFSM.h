@@ -72,10 +72,18 @@ class MainCharacterContextFSM
   bool WantsToGoRight(float threshold, bool canMove = true) const;
   bool CanMove(float threshold, bool canMove = true) const;  // and no wall is in the way
 
+  // Goes there with these entry parameters; what is left out keeps its default.
+  template <class Context>
+  bool GoWith(const typename decltype(Context::Parameters)::Values& parameters) {
+    static_cast<typename decltype(Context::Parameters)::Values&>(Context::Parameters) = parameters;
+    return GoToContext(Context::StateId, false);
+  }
+
   // --- transitions that several contexts test; true when made
   bool TryTransitionToSwim();
   bool TryTransitionToAgilitySlide();
   bool TryTransitionToSingGround();
+  bool TryTransitionToAgilityGround(bool needToAutoJump = false);   // she lands
 
   // --- how she is turned: the root's vertical scale follows gravity, the sprite's horizontal scale where she looks
   Vector3 Up() const;
@@ -90,6 +98,8 @@ class MainCharacterContextFSM
   void DisableSpriteRotationMode();
   void InstantResetSpriteRotation();
   void ResetSpriteOrientation(Vector2 forward);
+  void TurnForwardTowards(Vector2 direction, float radiansPerSecond, const SpriteRotationSettings& settings);
+  void TurnSpriteOver();                                     // half a turn, about its middle
 
   // --- the point that the camera follows: the middle of the sprite's square, which lies around a pivot
   static constexpr Vector2 VERCAMERAPIVOT_015{0.5f, 0.15f}, HORCAMERAPIVOT_015{0.15f, 0.5f}, CAMERAPIVOT_05{0.5f, 0.5f};
@@ -119,6 +129,7 @@ class MainCharacterContextFSM
 
   int GetActingStateInt() const override { return static_cast<int>(CharacterStates::Acting); }
   void SetActingContextParameters(std::shared_ptr<CharacterActingParameters> parameters) override;
+  void OnPhysics() override { m_KnowsHerPlace = true; }      // its contacts are told before the next update
   void OnDisable() override;
 
  private:
@@ -126,10 +137,14 @@ class MainCharacterContextFSM
   void SpecificAwake() override;
   void SpecificStart() override;
   void SpecificPlayAnimation() override { m_IsMovementEnabled = true; }
+  bool CanTestTransitions() const override { return m_KnowsHerPlace; }
   void SpecificPreUpdateIfEngineRunning() override;
   void SpecificPostUpdateIfEngineRunning() override;
 
-  bool IsInSubState(CharacterStates context, int subState) const;
+  template <class... Contexts>
+  void AddContexts();
+  template <class SubState>
+  bool IsInSubState(CharacterStates context, SubState subState) const;   // one of that context's own enum
   SceneObject& SpriteObject() const;
   void UpdateGravityChanged();
   void UpdateSpriteRotation();
@@ -151,6 +166,7 @@ class MainCharacterContextFSM
   Vector2 m_CameraPivot = VERCAMERAPIVOT_015, m_TargetCameraPivot = VERCAMERAPIVOT_015;
   float m_SpriteTextureUnits = 1;                            // side of the sprite's square in the world
   bool m_IsMovementEnabled = false;
+  bool m_KnowsHerPlace = false;                              // not before the areas there have noticed her
 };
 
 }  // namespace Talvo

@@ -2,6 +2,7 @@
 
 namespace Talvo {
 
+FIELDS(SingActionSettings, RadiusCurve, TimeToReachRadius, Radius, TimeToDisappear, DisappearRadiusCurve, SingLayer);
 FIELDS(SingManager);
 
 }  // namespace Talvo

@@ -122,6 +122,14 @@ TEST_F(ContextFSM, AnimationsContinueAtTheFrameThatFits) {
   EXPECT_TRUE(hopper->IsAnimationFinished(Moves::Stand)) << "another one plays";
 }
 
+TEST_F(ContextFSM, AnAnimationIsNotFinishedBeforeItHasBegun) {
+  hopper->PlayAnimation(Moves::Jump);
+  EXPECT_FALSE(hopper->IsAnimationFinished(Moves::Jump));
+  while (!hopper->IsPlayingAndFinishedAnimation(Moves::Jump)) Frame();
+  hopper->PlayAnimation(Moves::Jump);
+  EXPECT_FALSE(hopper->IsAnimationFinished(Moves::Jump)) << "once more";
+}
+
 TEST(AnimationInfo, FramesAndTimes) {
   AnimationFrames ten{0, 10, 1};
   struct { float time; int frame; } cases[] = {{0, 1}, {0.45f, 5}, {0.999f, 10}, {1, 10}, {2.3f, 10}, {-0.45f, 5}};

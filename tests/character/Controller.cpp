@@ -291,6 +291,12 @@ TEST_F(ControllerTest, RidesWithoutJitter) {
   }
 }
 
+TEST_F(ControllerTest, DoesNotStandOnASlideThatIsNoGround) {
+  Start(Line("Chute", {{-9, 0}, {9, 0}}, Slide + R"(,"IsNotGroundable":true)"), {0, 0.05f});
+  Move({0, 0});
+  EXPECT_FALSE(body->IsGrounded());
+}
+
 TEST_F(ControllerTest, ForgetsItsPlatformWhileItIsOff) {
   for (bool skips : {true, false}) {
     Start(Line("Platform", {{-5, 0}, {5, 0}}, "", R"("m_CharacterParenting":true)"), {1, 0});

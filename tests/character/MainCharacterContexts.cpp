@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "character/CharacterContextSettings.h"
+#include "character/EnvironmentInteraction.h"
 #include "character/GirlTest.h"
 #include "character/MainCharacterStateSelection.h"
 #include "platform/data/Files.h"
@@ -178,6 +179,31 @@ TEST_F(MainCharacterContexts, ActAsTheSceneAsks) {
   fsm->GoToContext(Contexts::AgilityGround, true);
   Wait(0.2f);
   EXPECT_FALSE(fsm->IsPlayingAnimation("Girl_Sing_Idle"));
+
+  act({.ChangeAnimation = false, .PauseCurrentAnimation = true});
+  act({.AnimationName = "Girl_Sing_Idle"});
+  Frame();
+  EXPECT_TRUE(fsm->IsPlayingAnimation("Girl_Sing_Idle")) << "the next step plays again";
+}
+
+TEST_F(MainCharacterContexts, KnowTheWaterThatSheIsPutInto) {
+  struct Swim : PlainMainCharacterContext<Contexts::AgilitySwim> {
+    using PlainMainCharacterContext::PlainMainCharacterContext;
+    void TestTransitions() override {
+      if (!Owner.Environment().IsInWater()) GoTo(Contexts::AgilityInAir);
+    }
+  };
+  Start(Floor + R"(,{"position": [40, 20], "components": [
+                     {"type": "BoxCollider", "m_IsTrigger": true, "m_Size": [9, 9]}, {"type": "PrototypeWaterArea"}]})");
+  fsm->Machine().Add<Swim>();
+  framesPerSecond = 120;   // not every frame has a physics step
+  Wait(0.1f);
+  girl->Teleport({40, 20});
+  fsm->GoToContext(Contexts::AgilitySwim, true);
+  for (int i = 0; i < 12; ++i) {
+    Frame();
+    ASSERT_EQ(Context(), "AgilitySwim") << i;
+  }
 }
 
 // --- how she is turned -------------------------------------------------------------------------------------------

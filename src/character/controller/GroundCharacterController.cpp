@@ -85,7 +85,7 @@ void GroundCharacterController::HandleVerticalSlope(Vector2 displacement) const 
 std::optional<float> GroundCharacterController::ThrowVerticalSlopeRay(Vector2 origin, Vector2 displacement) const {
   CharacterControllerState& state = *m_CharacterState;
   Surface ground = Raycast2D(origin, state.Down(), m_SlopeCheckRayDistance + m_SkinWidth.y);
-  if (!ground || !IsWalkable(ground)) return {};
+  if (!ground || ground.IsNotGroundable() || !IsWalkable(ground)) return {};   // not even on a slide
   if (state.CollisionState.WasGroundedLastFrame) {
     state.SetGroundCollision(ground.object, ground.point);
     state.CollisionState.MovingDownSlope = Sign(ground.normal.x) == Sign(displacement.x);
@@ -253,7 +253,7 @@ Vector2 GroundCharacterController::CheckPenetration(std::initializer_list<Probe>
   for (const Probe& probe : probes) {
     Surface surface = Raycast2D(probe.origin, probe.direction, reach);
     if (!surface) continue;
-    if (probe.checkGround && IsWalkable(surface))
+    if (probe.checkGround && !surface.IsNotGroundable() && IsWalkable(surface))
       m_CharacterState->SetGroundCollision(surface.object, surface.point);
     float depth = surface.distance - reach;   // negative
     float along = Dot(probe.direction, displacement);

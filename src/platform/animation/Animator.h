@@ -47,6 +47,7 @@ class Animator : public Component {
   void SetController(std::shared_ptr<AnimatorController> controller);
 
   AnimatorStateInfo CurrentState() const;
+  bool IsAskedFor(NameId state) const { return m_Asked == state.hash && m_Asked; }   // and not begun yet
   int CurrentFrame() const;   // of the clip, from 0
 
   void Step(float seconds);   // one animator phase by hand, for an animator that is disabled

@@ -220,6 +220,10 @@ Quaternion Slerp(const Quaternion& a, const Quaternion& b, float t) {
   return {a.x * wa + b.x * wb, a.y * wa + b.y * wb, a.z * wa + b.z * wb, a.w * wa + b.w * wb};
 }
 
+Vector2 RotateTowards(Vector2 from, Vector2 to, float maxDegrees) {
+  return Rotate(from, Clamp(SignedAngle(from, to), -maxDegrees, maxDegrees));
+}
+
 Quaternion RotateTowards(const Quaternion& from, const Quaternion& to, float maxDegrees) {
   float angle = Angle(from, to);
   return angle <= maxDegrees ? to : Slerp(from, to, maxDegrees / angle);

@@ -123,6 +123,7 @@ Vector2 Rotate(Vector2 v, float degrees);          // counter-clockwise
 float Angle(Vector2 from, Vector2 to);             // unsigned, degrees; 0 when either has no direction
 float Angle(const Vector3& from, const Vector3& to);
 float SignedAngle(Vector2 from, Vector2 to);       // counter-clockwise positive
+Vector2 RotateTowards(Vector2 from, Vector2 to, float maxDegrees);   // keeps its length; no direction to go to, no turn
 inline bool IsFinite(const Vector3& v) { return std::isfinite(v.x) && std::isfinite(v.y) && std::isfinite(v.z); }
 
 // --- rotation --------------------------------------------------------------------------------------------------

@@ -32,7 +32,7 @@ void ActingCharacterContext::Update() {
 
 void ActingCharacterContext::End(CharacterStates) {
   Owner.DisableSpriteRotationMode();
-  if (Parameters->PauseCurrentAnimation) Owner.ResumeCurrentAnimation();
+  Owner.ResumeCurrentAnimation();   // the parameters may be those of the next step already
   if (Parameters->HorizontalFlipOnExit) Owner.SwitchSpriteHorizontalOrientation();
 }
 

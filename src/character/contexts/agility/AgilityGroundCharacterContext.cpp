@@ -60,15 +60,10 @@ void AgilityGroundCharacterContext::Update() {
 void AgilityGroundCharacterContext::TestTransitions() {
   auto inAir = [this] {
     if (Owner.Controller().IsGrounded() && !Owner.Environment().IsInVerticalWind()) return false;
-    AgilityInAirCharacterContext::Parameters.Reset();
-    AgilityInAirCharacterContext::Parameters.AlreadyJumped = m_JumpStarted;
-    AgilityInAirCharacterContext::Parameters.JumpWasRequested = m_JumpRequested;
-    return GoTo(CharacterStates::AgilityInAir, false);
+    return GoWith<AgilityInAirCharacterContext>({.JumpWasRequested = m_JumpRequested, .AlreadyJumped = m_JumpStarted});
   };
   auto wind = [this] {
-    if (!Owner.Environment().IsInHorizontalWind()) return false;
-    AgilityGroundWindCharacterContext::Parameters.FromAir = false;
-    return GoTo(CharacterStates::AgilityGroundWind, false);
+    return Owner.Environment().IsInHorizontalWind() && GoTo(CharacterStates::AgilityGroundWind);
   };
   auto sing = [this] {
     return m_CustomState != State::Sing_Tr_Idle && m_CustomState != State::Sing_Tr_Run &&
@@ -220,19 +215,19 @@ AgilityGroundCharacterContext::SubStateTable AgilityGroundCharacterContext::SubS
   return Rows;
 }
 
-void AgilityGroundCharacterContext::SwitchToState(State state) {
-  if (m_CustomState == State::Walk) Owner.SetAnimatorSpeed(1);
-  if ((state == State::Land || state == State::LightnessLand) && Parameters.NeedToAutoJump) {
-    m_CustomState = state;   // she jumps again at once
-    return;
-  }
+void AgilityGroundCharacterContext::ExitState(State state) {
+  if (state == State::Walk) Owner.SetAnimatorSpeed(1);
+}
+
+void AgilityGroundCharacterContext::EnterState(State state) {
+  if ((state == State::Land || state == State::LightnessLand) && Parameters.NeedToAutoJump) return;   // jumps at once
   if (state == State::Walk_ChangeDir || state == State::Run_Tr_Idle || state == State::Sing_Tr_Idle)
     m_CurrentHorizontalStep = 0;
   if (state == State::Run_Tr_Idle) {
     Owner.GameplayEventHandler().TriggerSoundFX(FX::Run_Step);
     Owner.GameplayEventHandler().TriggerClothRustleSoundFX(Rustle::Movement);
   }
-  EnterSubState(state, state == State::Idle && Owner.IsLookingLeft() ? -1.0f : 1.0f);
+  PlaySubState(state == State::Idle && Owner.IsLookingLeft() ? -1.0f : 1.0f);
   if (state == State::Sing_No_Voice) Owner.LaunchAudioEvent(SoundIds::EVENTS::PLAY_SFX_SING_NOVOICE);
 }
 

@@ -63,7 +63,8 @@ class AgilityGroundCharacterContext
   Input ReadInput() const;
   void UpdateAnimationState() override;
   void ChooseEntryState(const Input& input);
-  void SwitchToState(State state);             // also to the same one: a turn turns again
+  void EnterState(State state) override;
+  void ExitState(State state) override;
   SubStateTable SubStates() const override;
   SynchTable Synchs() const override;
 

@@ -1,22 +1,39 @@
 #pragma once
-// The girl walking against the wind.
+// The girl on the ground in wind: she walks against it for a while, then it rolls her along.
 
 #include "character/contexts/MainCharacterContext.h"
 
 namespace Talvo {
 
 struct AgilityGroundWindSettings {
-  float MoveForwardDuration = 5;         // seconds until the wind stops her
+  float Gravity = 18;                 // units per second of sinking; units per second squared while she stumbles
+  float WalkSpeed = 1;                // against the wind at first, units per second
+  float MoveForwardDuration = 5;      // seconds until the wind stops her
+  float TerminalVelocity = 14;
+  float HorizontalInputToMove = 0.35f;
+  float DownSlowdownFactor = 12;      // units per second squared, lying
+  float InterruptAnimation = 0.85f;   // part of getting up after which a push ends it
+  float ExitGravity = 18;
+  float ExitJump = 1.2f;              // units, out of a stumble
+  float ExitHorizontalDrag = 4;       // per second
+  SpriteRotationSettings StumbleSpriteRotation;
+  ExternalVelocitySettings ExternalVelocity;
   RECORD(AgilityGroundWindSettings);
 };
+
+ENUM_TABLE(AgilityGroundWindAnimationState, None = 0, Tr_Stumble = 5, Stumble = 10, Tr_WindWalk = 15, WindWalk = 20,
+           Stumble_Tr_Down = 30, Down = 40, Tr_Up = 50);
 
 struct AgilityGroundWindCharacterContextParameters {
   bool FromAir = false;
 };
 
-class AgilityGroundWindCharacterContext {
+class AgilityGroundWindCharacterContext
+    : public MainCharacterContext<CharacterStates::AgilityGroundWind, AgilityGroundWindAnimationState> {
  public:
   static inline EntryParameters<AgilityGroundWindCharacterContextParameters> Parameters;
+
+  using MainCharacterContext::MainCharacterContext;
 };
 
 }  // namespace Talvo

@@ -7,6 +7,7 @@
 #include "character/CharacterContextSettings.h"
 #include "character/EnvironmentInteraction.h"
 #include "character/GameplayEventHandler.h"
+#include "character/contexts/Moves.h"
 #include "character/contexts/agility/AgilityGroundCharacterContext.h"
 #include "character/contexts/agility/AgilityGroundWindCharacterContext.h"
 #include "character/controller/CharacterController2D.h"
@@ -70,10 +71,8 @@ void AgilityInAirCharacterContext::Update() {
     float t = Owner.GetCurrentNormalizedTime();
     gravity = Lerp(Owner.Settings().Lightness.Glide.Gravity, settings.Gravity, t * t);
   }
-  Vector2& external = Owner.ExternalVelocity;
-  Owner.UpdateExternalVelocity(external, gravity, settings.ExternalVelocity);
-  external = ClampLength(external, flap ? settings.FlapAreaTerminalVelocity : settings.TerminalVelocity);
-  controller.Move(Vector2(speed * m_CurrentHorizontalSpeed + external.x, external.y) * Utils::DeltaTime, jumping);
+  MoveThroughAir(Owner, speed * m_CurrentHorizontalSpeed, gravity, settings.ExternalVelocity,
+                 flap ? settings.FlapAreaTerminalVelocity : settings.TerminalVelocity, jumping);
 
   m_ReachedTerminalVelocity |= std::fabs(controller.Velocity().y / settings.TerminalVelocity) >= 0.98f;
   AudioManager* audio = MainManager::AudioManager();
@@ -104,18 +103,12 @@ void AgilityInAirCharacterContext::TestTransitions() {
            GoTo(CharacterStates::LightnessLanding);
   };
   auto windyGround = [&] {
-    if (!grounded || !environment.IsInWind() || strongWind) return false;
-    AgilityGroundWindCharacterContext::Parameters.Reset();
-    AgilityGroundWindCharacterContext::Parameters.FromAir = true;
-    return GoTo(CharacterStates::AgilityGroundWind, false);
+    return grounded && environment.IsInWind() && !strongWind &&
+           GoWith<AgilityGroundWindCharacterContext>({.FromAir = true});
   };
   auto ground = [&] {
-    if (!grounded) return false;
-    auto& parameters = AgilityGroundCharacterContext::Parameters;
-    parameters.Reset();
-    parameters.NeedToAutoJump = m_AirToGroundJumpTimer.IsStarted() && !m_AirToGroundJumpTimer.IsElapsed();
-    parameters.FromAir = true;
-    return GoTo(CharacterStates::AgilityGround, false);
+    const bool jumpsAgain = m_AirToGroundJumpTimer.IsStarted() && !m_AirToGroundJumpTimer.IsElapsed();
+    return Owner.TryTransitionToAgilityGround(jumpsAgain);
   };
   Owner.TryTransitionToAgilitySlide() || softLanding() || windyGround() || Owner.TryTransitionToSingGround() ||
       ground() || Owner.TryTransitionToSwim() ||
@@ -136,21 +129,15 @@ bool AgilityInAirCharacterContext::IsMovingUp() const {
 
 void AgilityInAirCharacterContext::UpdateAirControl(float speed) {
   const AgilityInAirSettings& settings = Owner.Settings().Agility.InAir;
-  const float dt = Utils::DeltaTime;
   const float x = Owner.Input().GetHorizontalInput();
   const float velocity = Owner.Controller().Velocity().x;
-  float& current = m_CurrentHorizontalSpeed;
 
   bool pushes = std::fabs(x) > settings.HorizontalMinInputToMove;
   if (std::fabs(velocity) > speed) pushes &= Sign(x) != Sign(velocity);   // too fast, only braking helps
-  if (!pushes) {
-    current = MoveTowards(current, 0, settings.NoInputHorizontalAcceleration * dt);
-    return;
-  }
-  const float side = Sign(x);
-  const bool beyond = current * side > 1;
-  current = MoveTowards(current, side,
-                        (beyond ? settings.OppositeInputHorizontalAcceleration : settings.HorizontalAcceleration) * dt);
+  m_CurrentHorizontalSpeed =
+      Steer(m_CurrentHorizontalSpeed, pushes ? x : 0,
+            {.Push = settings.HorizontalAcceleration, .Beyond = settings.OppositeInputHorizontalAcceleration,
+             .NoPush = settings.NoInputHorizontalAcceleration});
 }
 
 bool AgilityInAirCharacterContext::UpdateJump() {
@@ -200,10 +187,10 @@ AgilityInAirCharacterContext::SubStateTable AgilityInAirCharacterContext::SubSta
   return Rows;
 }
 
-void AgilityInAirCharacterContext::SwitchToState(State state) {
+void AgilityInAirCharacterContext::EnterState(State state) {
   if (state == State::Fall_Loop)
     Owner.GameplayEventHandler().TriggerClothRustleSoundFX(GameplayEventHandler::ClothRustleSoundFX::Movement);
-  EnterSubState(state);
+  PlaySubState();
 }
 
 void AgilityInAirCharacterContext::ChooseEntryState() {

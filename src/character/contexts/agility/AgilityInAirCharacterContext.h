@@ -52,7 +52,7 @@ class AgilityInAirCharacterContext
   using State = AgilityInAirAnimationState;
 
   void ChooseEntryState();
-  void SwitchToState(State state);
+  void EnterState(State state) override;
   SubStateTable SubStates() const override;
   SynchTable Synchs() const override;
   bool IsInFlapArea() const;

@@ -1,0 +1,64 @@
+#include "character/contexts/Moves.h"
+
+#include "character/CharacterComponent.h"
+#include "character/EnvironmentInteraction.h"
+#include "character/MainCharacterContextFSM.h"
+#include "character/controller/CharacterController2D.h"
+#include "platform/drawing/Renderer.h"
+#include "world/water/WaterArea.h"
+
+namespace Talvo {
+
+float Steer(float part, float push, const SteeringRates& rates) {
+  const float dt = Utils::DeltaTime;
+  if (push == 0) return MoveTowards(part, 0, rates.NoPush * dt);
+  const float side = Sign(push);
+  return MoveTowards(part, side, (part * side > 1 ? rates.Beyond : rates.Push) * dt);
+}
+
+void MoveThroughAir(MainCharacterContextFSM& girl, float ownSpeed, float gravity,
+                    const ExternalVelocitySettings& settings, float terminalVelocity, bool jumping) {
+  Vector2& external = girl.ExternalVelocity;
+  girl.UpdateExternalVelocity(external, gravity, settings);
+  external = ClampLength(external, terminalVelocity);
+  girl.Controller().Move(Vector2(ownSpeed + external.x, external.y) * Utils::DeltaTime, jumping);
+}
+
+RaycastHit GroundAhead(const MainCharacterContextFSM& girl, float step, float reach) {
+  constexpr float Above = 0.1f;
+  const CharacterControllerState& state = girl.Controller().State();
+  const Vector2 right(girl.Character().Sprite()->Object().Right());
+  RaycastHit hit;
+  Physics::Raycast(Vector2(girl.Position()) + right * step + state.Up() * Above, state.Down(), reach,
+                   state.PlatformMask, {&hit, 1});
+  return hit;
+}
+
+// --- water -------------------------------------------------------------------------------------------------------
+
+bool IsGoingUp(const MainCharacterContextFSM& girl) {
+  const CharacterControllerState& state = girl.Controller().State();
+  return Sign(state.Velocity.y) == state.Up().y;
+}
+
+namespace {
+bool FloatsAt(const MainCharacterContextFSM& girl, float floatingDepth) {
+  const WaterArea* water = girl.Environment().TriggeredWater();
+  return water && IsGoingUp(girl) && water->GetDistanceToTopSurface(girl.Position()) < floatingDepth;
+}
+}  // namespace
+
+void SurfaceSwim::Begin(const MainCharacterContextFSM& girl, float floatingDepth) {
+  IsFloating = girl.CameFromSwimState() && FloatsAt(girl, floatingDepth);
+}
+
+float SurfaceSwim::Rise(const MainCharacterContextFSM& girl, float gravity, float terminalUpVelocity,
+                        float floatingDepth) {
+  if (IsFloating) return 0;
+  const float dt = Utils::DeltaTime, up = girl.Controller().State().Up().y;
+  const float speed = Min(up * girl.Controller().Velocity().y - gravity * dt, terminalUpVelocity);
+  IsFloating = FloatsAt(girl, floatingDepth);   // still makes this last step
+  return up * speed * dt;
+}
+
+}  // namespace Talvo

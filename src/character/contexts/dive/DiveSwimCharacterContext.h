@@ -1,0 +1,51 @@
+#pragma once
+// The girl diving: free in every direction, with a boost.
+
+#include "character/contexts/dive/DiveContext.h"
+
+namespace Talvo {
+
+struct DiveSwimSettings {
+  float AbsorbCharacterForce = 3;                 // lowest speed into the water as she enters
+  float AbsorbCharacterTime = 0.5f;               // seconds in which she cannot steer out again
+  float InputAcceleration = 13.64f;               // units per second squared
+  float DragFactor = 2.5f;                        // part of the velocity lost per second
+  float EnterWaterDecelerationPercentage = 0.65f; // factor of her velocity as she enters
+  float MaxSpeed = 5;                             // units per second
+  float MinInputToMove = 0.35f;
+  float BoostInputAcceleration = 36;
+  float BoostSpeedMultiplier = 10;                // of the velocity, in each frame
+  float BoostCooldown = 1.5f;                     // seconds from one boost to the next
+  float BoostMaxSpeed = 13;
+  float BoostDuration = 0.5f;
+  float BoostInertiaDuration = 0.8f;              // seconds until the highest speed is the usual one again
+  SpriteRotationSettings SpriteRotation;
+  SpriteRotationSettings InterpolatedTurnSpriteRotation;
+  float MinAngleToSmallTurn = 10;                 // degrees from where she looks to the stick
+  float AngleToEndSmallTurn = 30;
+  float MinAngleTo135Turn = 120;
+  float MinAngleTo180Turn = 160;
+  float TurnDragFactor = 12.5f;                   // per second, as a big turn begins
+  float TurnStopNormalizedTime = 0.3f;            // of the turn, until when that drag acts
+  float MaxDistanceFromDiveable = 0.2f;           // units outside the diveable water
+  float StayInWaterForceMultiplier = 30;          // pull back for each unit outside
+  float StayInWaterMaxForce = 12.5f;
+  float ExitWaterMinInputValue = 0.45f;           // a push out of the water that counts
+  float ExitWaterMinVelocity = 3;
+  float MinAngleToFlip = 95;                      // degrees from upright at which she is upside down
+  Vector2 TimerRangeToFlip{0.35f, 1.5f};          // seconds until she rights herself
+  float ProbabilityOfIdleTrSwimAnimation = 0.3f;
+  RECORD(DiveSwimSettings);
+};
+
+ENUM_TABLE(DiveSwimAnimationState, None = 0, WaitForEntryBoostEnd = 10, Transform = 20, Transform_From_Heavy = 25,
+           Idle = 30, Idle_Tr_Swim = 40, Swim = 50, Swim_Tr_Idle = 60, Boost = 70, Turn = 80, SmallTurnUpIn = 90,
+           SmallTurnUpLoop = 100, SmallTurnUpOut = 110, SmallTurnDownIn = 120, SmallTurnDownLoop = 130,
+           SmallTurnDownOut = 140, Flip = 150);
+
+class DiveSwimCharacterContext : public DiveContext<CharacterStates::DiveSwim, DiveSwimAnimationState> {
+ public:
+  using DiveContext::DiveContext;
+};
+
+}  // namespace Talvo

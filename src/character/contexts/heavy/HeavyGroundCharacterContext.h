@@ -1,0 +1,39 @@
+#pragma once
+// The girl of stone on the ground: slow, and the ground feels her.
+
+#include "character/contexts/MainCharacterContext.h"
+
+namespace Talvo {
+
+struct HeavyGroundSettings {
+  float Gravity = 100;            // units per second squared
+  float Speed = 1;                // units per second
+  float Acceleration = 0.05f;     // parts of that speed per frame
+  float HorizontalMinInputToMove = 0.35f;
+  float TimeToAllowJump = 0.1f;   // seconds that a jump waits while she turns back
+  float NoInputTime = 0.2f;       // seconds without a push before she stops
+  float ShakeRadius = 8;          // units in which a landing shakes the plants
+  std::uint32_t ShakeLayer = 0;   // mask of the layers of those
+  float ShakeForce = 0.05f;
+  SpriteRotationSettings SpriteRotation;
+  RECORD(HeavyGroundSettings);
+};
+
+ENUM_TABLE(HeavyGroundAnimationState, None = 0, Transform = 10, Transform_Tr_Walk = 11, Transform_From_Heavy = 15,
+           Idle = 20, Idle_Tr_Walk = 30, Walk = 40, Walk_StepBack = 43, Walk_ChangeDir = 45, Walk_Tr_Idle = 50,
+           Landing = 60, Land_Idle = 70, Land_Idle_Tr_Walk = 80, Detransform = 90);
+
+struct HeavyGroundCharacterContextParameters {
+  bool FromAir = false;
+  bool FromWind = false;
+};
+
+class HeavyGroundCharacterContext
+    : public MainCharacterContext<CharacterStates::HeavyGround, HeavyGroundAnimationState> {
+ public:
+  static inline EntryParameters<HeavyGroundCharacterContextParameters> Parameters;
+
+  using MainCharacterContext::MainCharacterContext;
+};
+
+}  // namespace Talvo

@@ -1,0 +1,23 @@
+#pragma once
+// The girl of stone in the air: straight down.
+
+#include "character/contexts/MainCharacterContext.h"
+
+namespace Talvo {
+
+struct HeavyInAirSettings {
+  float Gravity = 100;   // units per second squared
+  float Speed = 0;
+  float TerminalVelocity = 20;
+  SpriteRotationSettings SpriteRotation;
+  RECORD(HeavyInAirSettings);
+};
+
+ENUM_TABLE(HeavyInAirAnimationState, None = 0, Transform = 10, Fall = 20, Detransform = 30);
+
+class HeavyInAirCharacterContext : public MainCharacterContext<CharacterStates::HeavyInAir, HeavyInAirAnimationState> {
+ public:
+  using MainCharacterContext::MainCharacterContext;
+};
+
+}  // namespace Talvo

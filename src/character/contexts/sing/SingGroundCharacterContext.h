@@ -1,0 +1,41 @@
+#pragma once
+// The girl singing, as long as the button is held.
+
+#include "character/SingManager.h"
+#include "character/contexts/MainCharacterContext.h"
+
+namespace Talvo {
+
+struct SingGroundSettings {
+  float Gravity = 18;                             // units per second squared
+  float SlowDownFactor = 5;                       // units per second squared
+  float GoToInAirTime = 0.5f;                     // seconds between losing the ground and falling
+  std::shared_ptr<SingActionSettings> SingSettings = std::make_shared<SingActionSettings>();
+  std::shared_ptr<SingActionSettings> TapSingSettings = std::make_shared<SingActionSettings>();   // of a short press
+  SpriteRotationSettings SpriteRotation;
+  RECORD(SingGroundSettings);
+};
+
+struct SingInAirContextSettings {
+  float Gravity = 10;
+  float TerminalVelocity = 4;
+  float TimeWithoutGravityOnStartSinging = 1;
+  std::shared_ptr<SingActionSettings> SingSettings = std::make_shared<SingActionSettings>();
+  SpriteRotationSettings SpriteRotation;
+  RECORD(SingInAirContextSettings);
+};
+
+ENUM_TABLE(SingGroundAnimationState, None = 0, Tr_Idle = 10, Run_Tr_Idle = 20, Idle = 30, Idle_Turn = 80);
+
+struct SingGroundCharacterContextParameters {
+  float ElapsedSingTime = 0;
+};
+
+class SingGroundCharacterContext : public MainCharacterContext<CharacterStates::SingGround, SingGroundAnimationState> {
+ public:
+  static inline EntryParameters<SingGroundCharacterContextParameters> Parameters;
+
+  using MainCharacterContext::MainCharacterContext;
+};
+
+}  // namespace Talvo
