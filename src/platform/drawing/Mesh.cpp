@@ -37,6 +37,22 @@ void AddStrip(Mesh& mesh, std::span<const StripPoint> line, bool closed, const R
   }
 }
 
+Mesh Mesh::Sheet(int columns, int rows, const Vector3& topLeft, const Vector3& right, const Vector3& down) {
+  Mesh mesh;
+  for (int column = 0; column < columns; ++column) {
+    for (int row = 0; row < rows; ++row) {
+      const float x = static_cast<float>(column) / static_cast<float>(columns - 1);
+      const float y = static_cast<float>(row) / static_cast<float>(rows - 1);
+      mesh.vertices.push_back(topLeft + right * x + down * y);
+      mesh.uvs.push_back({x, 1 - y});
+      if (column == 0 || row == 0) continue;
+      const int v = column * rows + row;
+      mesh.triangles.insert(mesh.triangles.end(), {v - rows - 1, v - 1, v, v - rows - 1, v, v - rows});
+    }
+  }
+  return mesh;
+}
+
 std::vector<int> Triangulate(std::span<const Vector2> polygon) {
   std::vector<int> left(polygon.size()), triangles;
   std::iota(left.begin(), left.end(), 0);

@@ -4,6 +4,8 @@
 #include <array>
 #include <utility>
 
+#include "platform/system/Clock.h"
+
 namespace platform {
 
 FIELDS(Renderer, sortingLayer, sortingOrder, materials);
@@ -89,6 +91,26 @@ Bounds3 Renderer::BoundsInWorld(const Transform& pose, const Bounds3& local) {
   return {center - reach, center + reach};
 }
 
+namespace {
+
+const int SwayId = PropertyId("_SpringPosition"), SwayPartId = PropertyId("_SpriteParams"),
+          SwayNoiseId = PropertyId("_Noise");
+
+// A plant leans over by the offset of its spring and trembles: not at all at its foot, the more the higher up.
+std::span<const Vector3> Swayed(const Triangles& plant, const PropertySet& values) {
+  static std::vector<Vector3> vertices;
+  const Vector4 part = values.GetVector(SwayPartId);   // of the texture: left, foot, right, top
+  const Vector4 noise = values.GetVector(SwayNoiseId);   // phase, speed, width
+  const float way = values.GetFloat(SwayId) + std::sin(noise.x + noise.y * Clock::Time()) * noise.z;
+  vertices.assign(plant.vertices.begin(), plant.vertices.end());
+  if (part.w == part.y) return vertices;
+  for (std::size_t i = 0; i < vertices.size() && i < plant.uvs.size(); ++i)
+    vertices[i].x += way * Clamp01((plant.uvs[i].y - part.y) / (part.w - part.y));
+  return vertices;
+}
+
+}  // namespace
+
 void Renderer::DrawWithMaterial(Painter& painter, Triangles triangles, const Transform* pose, int material) const {
   static const int colorId = PropertyId("_Color"), textureId = PropertyId("_MainTex");
   static const int blendId = PropertyId("_ColorBlend"), shadowId = PropertyId("_MultiplyBlend");
@@ -116,6 +138,7 @@ void Renderer::DrawWithMaterial(Painter& painter, Triangles triangles, const Tra
       triangles.uvScale = m->TextureScale(textureId);
       triangles.uvOffset = m->TextureOffset(textureId);
     }
+    if (m_Block.Has(SwayId)) triangles.vertices = Swayed(triangles, m_Block);
     if (m && m->shader == "Additive") triangles.blend = Blend::Add;
     if (m && m->shader == "Multiply") triangles.blend = Blend::Multiply;
   }

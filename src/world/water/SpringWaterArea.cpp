@@ -24,22 +24,6 @@ void SpringWaterArea::OnCreate() {
   m_Left = -m_Right;
 }
 
-std::shared_ptr<Mesh> SpringWaterArea::MakeSheet(int columns, int rows, Vector3 topLeft, Vector3 right, Vector3 down) {
-  auto mesh = std::make_shared<Mesh>();
-  for (int column = 0; column < columns; ++column) {
-    for (int row = 0; row < rows; ++row) {
-      const float x = static_cast<float>(column) / static_cast<float>(columns - 1);
-      const float y = static_cast<float>(row) / static_cast<float>(rows - 1);
-      mesh->vertices.push_back(topLeft + right * x + down * y);
-      mesh->uvs.push_back({x, 1 - y});
-      if (column == 0 || row == 0) continue;
-      const int v = column * rows + row;
-      mesh->triangles.insert(mesh->triangles.end(), {v - rows - 1, v - 1, v, v - rows - 1, v, v - rows});
-    }
-  }
-  return mesh;
-}
-
 void SpringWaterArea::PaintSheet(Mesh& sheet, const Material* material) const {
   static const int TopColorId = PropertyId("_TopColor"), BottomColorId = PropertyId("_BottomColor");
   if (!material || !material->Has(TopColorId)) return;
@@ -48,8 +32,8 @@ void SpringWaterArea::PaintSheet(Mesh& sheet, const Material* material) const {
   for (const Vector3& vertex : sheet.vertices) sheet.colors.push_back(Lerp(top, bottom, 0.5f - vertex.y / m_WaterSize.y));
 }
 
-void SpringWaterArea::ShowFront(std::shared_ptr<Mesh> mesh) {
-  m_FrontMesh = std::move(mesh);
+void SpringWaterArea::ShowFront(Mesh mesh) {
+  m_FrontMesh = std::make_shared<Mesh>(std::move(mesh));
   PaintSheet(*m_FrontMesh, m_FrontMaterial.get());
   auto* filter = GetComponent<MeshFilter>();
   if (!filter) filter = &Object().AddComponent<MeshFilter>();

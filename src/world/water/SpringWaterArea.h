@@ -35,10 +35,8 @@ class SpringWaterArea : public SplashingWaterArea {
   void AddToSurface(SceneObject& object) { m_WaterLineObjects.push_back(&object); }
   void RemoveFromSurface(SceneObject& object);     // one entry of it
 
-  // A sheet of columns x rows vertices, column after column, each from the top.
-  static std::shared_ptr<Mesh> MakeSheet(int columns, int rows, Vector3 topLeft, Vector3 right, Vector3 down);
   static int SpringsFor(float length, float unitsPerSpring) { return Max(1, RoundToInt(length / unitsPerSpring)) + 1; }
-  void ShowFront(std::shared_ptr<Mesh> mesh);
+  void ShowFront(Mesh mesh);
   // From the "_TopColor" of its material down to the "_BottomColor".
   void PaintSheet(Mesh& sheet, const Material* material) const;
 

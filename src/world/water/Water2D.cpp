@@ -19,7 +19,7 @@ void Water2D::OnCreate() {
   m_BottomWaterSprings.Create(columns, -half.y);
   m_LeftWaterSprings.Create(rows, -half.x);
   m_RightWaterSprings.Create(rows, half.x);
-  ShowFront(MakeSheet(columns, rows, {-half.x, half.y}, {m_WaterSize.x, 0}, {0, -m_WaterSize.y}));
+  ShowFront(Mesh::Sheet(columns, rows, {-half.x, half.y}, {m_WaterSize.x, 0}, {0, -m_WaterSize.y}));
 }
 
 float Water2D::GetDistanceToClosestSurface(const Vector3& worldPos) const {

@@ -30,12 +30,12 @@ void WaterSimulation::OnCreate() {
   const Vector3 topLeft{-m_WaterSize.x / 2, Top()}, across{m_WaterSize.x, 0}, down{0, -m_WaterSize.y};
   m_TopWaterSprings.Create(count, Top());
   if (m_twoSides) m_BottomWaterSprings.Create(count, -Top());
-  ShowFront(MakeSheet(count, 2, topLeft, across, down));
+  ShowFront(Mesh::Sheet(count, 2, topLeft, across, down));
   m_Top = MakeSurface(m_TopWaterSprings);
   if (m_twoSides) m_Bottom = MakeSurface(m_BottomWaterSprings);
   if (m_hasBackgroundPlane) {
     constexpr float Overhang = 1.3f;   // being farther away, it looks smaller
-    auto mesh = MakeSheet(2, 2, topLeft, across, down);
+    auto mesh = std::make_shared<Mesh>(Mesh::Sheet(2, 2, topLeft, across, down));
     PaintSheet(*mesh, m_backgroundMaterial.get());
     SceneObject& sheet =
         AddSheet("Background", mesh, m_backgroundSortingLayer, m_backgroundSortingOrder - 1, m_backgroundMaterial).Object();
@@ -96,8 +96,8 @@ WaterSimulation::Surface WaterSimulation::MakeSurface(const SpringRow& springs) 
   for (bool isFar : {false, true}) {
     const float near = isFar ? half + m_PlanesOverlapOffset : 0;
     DepthPlane plane;
-    plane.mesh = MakeSheet(springs.Count(), 2, {-m_WaterSize.x / 2, springs.BasePosition(), near}, {m_WaterSize.x, 0},
-                           {0, 0, half});
+    plane.mesh = std::make_shared<Mesh>(Mesh::Sheet(
+        springs.Count(), 2, {-m_WaterSize.x / 2, springs.BasePosition(), near}, {m_WaterSize.x, 0}, {0, 0, half}));
     plane.farMovement = isFar ? m_backVerticesMulitiplier : 1;
     plane.renderer = &AddSheet(isFar ? "Far plane" : "Near plane", plane.mesh,
                                isFar ? m_backgroundSortingLayer : m_sortingLayer,
