@@ -182,3 +182,51 @@ TEST_F(AnimalsTest, ACrabLandsOnItsRockAndWalksAwayFromHer) {
   Wait(0.5f);
   EXPECT_EQ(Place(), place);
 }
+
+// --- shy ones ----------------------------------------------------------------------------------------------------
+
+TEST_F(AnimalsTest, ACowardFreezesOnlyWhileItWalks) {
+  Start(Ground + Places(-9, -1) + Walker("CowardAnimal_Behaviour", R"("m_Animator": "#animal", "VerticalOffset": 0.5, "m_Targets": ["#a", "#b"])", -5));
+  Animator& animator = *Animal().GetComponent<Animator>();
+  GirlAt(Place());
+  Wait(1.5f);
+  EXPECT_FALSE(animator.GetBool("Hide"));
+  GirlAt({100, 0});
+  Wait(1.2f);
+  EXPECT_NE(animator.GetInteger("Direction"), 0);
+  GirlAt(Place() + Vector3(2.3f, 0));    // the radii of 5 and 7 stand for squares
+  Wait(0.02f);
+  EXPECT_FALSE(animator.GetBool("Hide"));
+  GirlAt(Place() + Vector3(2.2f, 0));
+  Wait(0.04f);
+  EXPECT_TRUE(animator.GetBool("Hide"));
+  const Vector3 place = Place();
+  GirlAt(Place() + Vector3(2.6f, 0));
+  Wait(1);
+  EXPECT_EQ(Place(), place);
+  GirlAt(Place() + Vector3(2.7f, 0));
+  Wait(0.5f);
+  EXPECT_FALSE(animator.GetBool("Hide"));
+  EXPECT_NE(Place(), place);
+}
+
+TEST_F(AnimalsTest, APeekingCreatureHidesLooksAndComesOutAgain) {
+  Start(R"({"name": "Animal", "id": "animal", "components": [{"type": "Animator"}, {"type": "GuimetBehaviour", "m_Transform": "#animal", "Animator": "#animal"}]})");
+  Animator& animator = *Animal().GetComponent<Animator>();
+  animator.SetController(AnimatorController::FromJson(Json::Parse(R"({"states": [{"name": "Idle"},
+      {"name": "Animal_Guimet_Hide", "clip": {"length": 0.5}, "next": "Hidden"}, {"name": "Hidden"}, {"name": "Animal_Guimet_Peak"},
+      {"name": "Animal_Guimet_Peak_Tr_Hide"}, {"name": "Animal_Guimet_Unhide"}]})"), "test"));
+  const struct { float girl, seconds; const char* shown; } steps[] = {
+      {7, 0.1f, "Idle"},
+      {-4, 0.1f, "Animal_Guimet_Hide"},
+      {-4, 0.6f, "Animal_Guimet_Peak"},        // once it is hidden
+      {-1, 0.1f, "Animal_Guimet_Peak_Tr_Hide"},
+      {-5.5f, 0.1f, "Animal_Guimet_Peak"},
+      {-7, 0.1f, "Animal_Guimet_Unhide"}};
+  for (const auto& step : steps) {
+    GirlAt({step.girl, 0});
+    Wait(step.seconds);
+    EXPECT_TRUE(animator.CurrentState().IsName(step.shown)) << step.shown << " with her at " << step.girl;
+  }
+  EXPECT_LT(Animal().LocalScale().x, 0) << "it looks at her";
+}

@@ -9,7 +9,14 @@ class FireflyPickUpTrigger : public Component {
   COMPONENT(FireflyPickUpTrigger, Component);
 
  public:
-  void SetCollected(bool collected) { Object().SetActive(!collected); }
+  void SetCollected(bool collected) {
+    m_Collected = collected;
+    Object().SetActive(!collected);
+  }
+  bool IsCollected() const { return m_Collected; }
+
+ private:
+  bool m_Collected = false;
 };
 
 }  // namespace Talvo
