@@ -1,6 +1,7 @@
 #pragma once
 
 #include "platform/drawing/Renderer.h"
+#include "core/Game.h"
 #include "platform/physics/RigidBody.h"
 
 namespace Talvo {

@@ -1,6 +1,7 @@
 #pragma once
 // Larger plants that bend softly: each height of their mesh has springs of its own.
 
+#include "core/Game.h"
 #include "core/assets/MaterialPropertyBlockPool.h"
 #include "platform/drawing/Renderer.h"
 #include "platform/math/Curve.h"
