@@ -1,5 +1,5 @@
 #!/usr/bin/env python3
-"""Draws the small living things of the levels: grass, flowers, reeds, a leaf, a bird in flight.
+"""Draws the small things of the levels: grass, flowers, reeds, a leaf, a bird in flight, what she may find.
 
     tools/draw_nature.py      writes data/art/nature.png and data/art/nature.json
 
@@ -71,6 +71,25 @@ def bird(phase):
     return draw
 
 
+def memory(found):
+    """What she may find: a pearl between petals. Once it is taken they hang open."""
+    def draw(p):
+        near, far = ((150, 152, 160), (122, 124, 136)) if found else (LIGHT, SHADE)
+        p.limb((0.5, 0.02), (0.5, 0.2), 0.022, 0.018, far)
+        for side in (-1, 1):
+            way = ((0.09, 0.25), (0.2, 0.27), (0.28, 0.16)) if found else ((0.1, 0.25), (0.125, 0.38), (0.04, 0.52))
+            points = [(0.5, 0.2)] + [(0.5 + side * x, y) for x, y in way]
+            for i, (a, b) in enumerate(zip(points, points[1:])):
+                p.limb(a, b, 0.05 - 0.013 * i, 0.037 - 0.013 * i, near if side > 0 else far)
+        if not found:
+            p.limb((0.5, 0.33), (0.5, 0.33), 0.075, 0.075, LIGHT)
+    return draw
+
+
+def plate(p):
+    p.pixels = [(*LIGHT, 1.0)] * (TILE * TILE)
+
+
 def glow(p):
     for i in range(TILE * TILE):
         x, y = (i % TILE + 0.5) / TILE * 2 - 1, (i // TILE + 0.5) / TILE * 2 - 1
@@ -79,8 +98,8 @@ def glow(p):
 
 SPRITES = dict(grass_0=grass(1, 9, 0.5), grass_1=grass(2, 7, 0.42), grass_2=grass(3, 12, 0.72), flowers=flowers, reeds=reeds,
                leaf=leaf, glow=glow,
-               **{f"bird_{i}": bird(i / 6) for i in range(6)})
-IN_THE_AIR = {"leaf", "glow"} | {f"bird_{i}" for i in range(6)}
+               **{f"bird_{i}": bird(i / 6) for i in range(6)}, memory=memory(False), memory_found=memory(True), plate=plate)
+IN_THE_AIR = {"leaf", "glow", "plate"} | {f"bird_{i}" for i in range(6)}
 
 
 def main():

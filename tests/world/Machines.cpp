@@ -1,5 +1,7 @@
 #include "../character/GirlTest.h"
 #include "VisitorTest.h"
+#include "character/CharacterContextSettings.h"
+#include "core/triggers/CharacterTrigger.h"
 #include "world/machines/MillComponent.h"
 
 using namespace Talvo;
@@ -75,20 +77,41 @@ TEST_F(GearTest, TurnsStepByStepOrToAndFro) {
   }
 }
 
+using ModifierTest = GirlTest;
+
+TEST_F(ModifierTest, AreasRetuneHowSheMovesUnderWater) {
+  auto area = [](const char* name, const std::string& component) {
+    return R"({"name": ")" + std::string(name) + R"(", "components": [)" + component + "]}";
+  };
+  Start(Line({{-9, 0}, {9, 0}}) + "," + area("Sink", R"({"type": "HeavyGravityChanger", "newHeavyGravity": -30})") + "," +
+        area("Back", R"({"type": "HeavyGravityChanger"})") + "," + area("Fast", R"({"type": "DiveSpeedChanger", "resetOnExit": true})"));
+  const CharacterContextSettings& settings = *girl->GetComponent<CharacterContextSettings>();
+  const float sinks = settings.Heavy.Swim.DownMinGravity, dives = settings.Dive.Swim.MaxSpeed;
+  auto at = [](const char* name) { return World::FindByName(name)->GetComponent<CharacterTrigger>(); };
+  at("Sink")->OnTriggerEnter(*body->Collider());
+  EXPECT_EQ(settings.Heavy.Swim.DownMinGravity, -30);
+  at("Back")->OnTriggerEnter(*body->Collider());
+  EXPECT_EQ(settings.Heavy.Swim.DownMinGravity, sinks);
+  at("Fast")->OnTriggerEnter(*body->Collider());
+  EXPECT_EQ(settings.Dive.Swim.MaxSpeed, 25);
+  at("Fast")->OnTriggerExit(*body->Collider());
+  EXPECT_EQ(settings.Dive.Swim.MaxSpeed, dives);
+}
+
 using LiftTest = GirlTest;
 
 TEST_F(LiftTest, GivesALittleUnderHer) {
-  auto floor = [](const char* id, const char* x) {
-    return R"({"name": "Floor", "id": ")" + std::string(id) + R"(", "layer": "Ground", "position": [)" + x + R"(, 0], "components": [
-        {"type": "CustomEdgeCollider", "m_Points": [{"Position": [-2, 0]}, {"Position": [2, 0]}]}]})";
-  };
-  const std::string lifts = floor("left", "-2") + "," + floor("right", "2") + R"(, {"name": "Lifts", "id": "lifts",
-      "layer": "PlayerTrigger", "components": [{"type": "BoxCollider", "m_IsTrigger": true, "m_Size": [20, 20]}, {"type": "Animator"},
-        {"type": "ElevatorsComponent", "Animator": "#lifts", "LeftColliders": ["#left"], "RightColliders": ["#right"]}]})";
-  for (const auto& [x, expected] : {std::pair(-2.0f, "10"), {2.0f, "01"}, {0.0f, "00"}}) {
-    Start(lifts, {x, 0.02f});
-    Wait(0.2f);
-    const Animator& animator = *World::FindByName("Lifts")->GetComponent<Animator>();
-    EXPECT_EQ(std::string(animator.GetBool("Hint Left") ? "1" : "0") + (animator.GetBool("Hint Right") ? "1" : "0"), expected) << x;
-  }
+  for (int fps : {30, 120})
+    for (float side : {-1.0f, 1.0f}) {
+      SCOPED_TRACE(testing::Message() << side << " at " << fps);
+      Start(Line({{-9, -9}, {9, -9}}), {0, -9}, fps);
+      SceneObject& lifts = World::Instantiate(World::LoadTemplate("templates/machines/Lifts.json"), Vector3());
+      Wait(0.1f);
+      const Transform& under = *lifts.Child(side < 0 ? "Left" : "Right");
+      body->Object().SetPosition({1.9f * side, 0.05f});
+      Wait(1);
+      EXPECT_TRUE(body->IsGrounded());
+      EXPECT_NEAR(under.Position().y, -0.15f, 0.02f);
+      EXPECT_NEAR(body->Position().y, under.Position().y, 0.01f);
+    }
 }

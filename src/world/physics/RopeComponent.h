@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/Game.h"
 #include "platform/drawing/Renderer.h"
 #include "core/Game.h"
 #include "platform/physics/RigidBody.h"
