@@ -30,7 +30,7 @@
 #include "ui/PauseMenu.h"
 #include "ui/ScreenShotMenu.h"
 #include "ui/ScreenShotUtil.h"
-#include "ui/VideoClipResolver.h"
+#include "ui/video/VideoClipResolver.h"
 #include "world/weather/EnvironmentManager.h"
 #include "world/FlapArea.h"
 #include "world/water/WaterArea.h"

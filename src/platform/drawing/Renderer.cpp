@@ -114,7 +114,7 @@ std::span<const Vector3> Swayed(const Triangles& plant, const PropertySet& value
 void Renderer::DrawWithMaterial(Painter& painter, Triangles triangles, const Transform* pose, int material) const {
   static const int colorId = PropertyId("_Color"), textureId = PropertyId("_MainTex");
   static const int blendId = PropertyId("_ColorBlend"), shadowId = PropertyId("_MultiplyBlend");
-  static const int alphaIds[] = {PropertyId("_Alpha"), PropertyId("_InstanceAlpha")};
+  static const int alphaIds[] = {PropertyId("_Alpha"), PropertyId("_InstanceAlpha"), PropertyId("_MainTexAlpha")};
   const Material* m = static_cast<std::size_t>(material) < materials.size() ? materials[material].get() : nullptr;
   if (m || !m_Block.IsEmpty()) {
     auto source = [&](int id) -> const PropertySet* {

@@ -42,8 +42,8 @@ class Renderer : public Component {
 
  protected:
   static Bounds3 BoundsInWorld(const Transform& pose, const Bounds3& local);
-  // Applies the material's and the block's values: "_Color", "_Alpha", "_InstanceAlpha" and "_ColorBlend" tint,
-  // "_MultiplyBlend" darkens, "_MainTex" is used where there is no texture yet, and its scale and offset move the texture.
+  // Applies the material's and the block's values: "_Color", "_ColorBlend", "_Alpha", "_InstanceAlpha" and "_MainTexAlpha"
+  // tint, "_MultiplyBlend" darkens, "_MainTex" is used where there is no texture yet, moved by its scale and offset.
   void DrawWithMaterial(Painter& painter, Triangles triangles, const Transform* pose, int material = 0) const;
 
  private:

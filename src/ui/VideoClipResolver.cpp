@@ -1,7 +1,0 @@
-#include "ui/VideoClipResolver.h"
-
-namespace Talvo {
-
-FIELDS(VideoClipResolver);
-
-}  // namespace Talvo
