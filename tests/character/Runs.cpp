@@ -70,6 +70,21 @@ TEST_P(Runs, SpeedComesAtOnceAndStaysThroughAJump) {
   EXPECT_NEAR(highest, 1.6f, 0.13f);
 }
 
+TEST_P(Runs, PushingIntoAHollowThatEndsInAWallSheStandsStill) {
+  for (bool inversed : {false, true}) {
+    const float up = inversed ? -1 : 1;   // an arch seen from beneath, or a bowl
+    Start(Line({{-1, 0}, {0, 0}, {0.92f, 0.23f * up}, {1.31f, 0.51f * up}, {1.6f, 0.88f * up}, {1.79f, 1.3f * up},
+                {1.85f, 2.2f * up}}),
+          {0, inversed ? -1.4f : 0.02f});
+    body->State().SetInversed(inversed);
+    Wait(0.5f);
+    Play(PushRight, 3);
+    const Vector3 place = girl->Position();
+    EXPECT_GT(place.x, 1.3f);
+    Play(PushRight, 1, [&] { ASSERT_LT(Distance(girl->Position(), place), 0.001f) << inversed; });
+  }
+}
+
 TEST_P(Runs, AJumpMayComeALittleLateAfterALedge) {
   for (auto [late, jumps] : {std::pair(0.033f, true), std::pair(0.2f, false)}) {
     Start(Line({{-50, 0}, {1, 0}}) + "," + Line({{1, -9}, {50, -9}}));

@@ -152,6 +152,10 @@ bool GroundCharacterController::HandleHorizontalSlope(const Surface& surface, Ve
     return false;
   }
 
+  if (StopBeforeWallOnSlope(surface, displacement)) {
+    (goesRight ? state.CollisionState.Right : state.CollisionState.Left) = true;
+    if (displacement.x == 0) return true;
+  }
   if (state.CollisionState.WasGroundedLastFrame || !state.IsUpwardMovement(displacement)) {
     m_IsGoingUpSlope = true;
     state.SetGroundCollision(surface.object, surface.point);
@@ -166,6 +170,21 @@ bool GroundCharacterController::HandleHorizontalSlope(const Surface& surface, Ve
     displacement = next.point - feet;
     displacement -= Normalize(displacement) * m_SkinWidth.x;
   }
+  return true;
+}
+
+// A wall at the end of a slope stops who climbs where it would stop who stands, or she would be pushed back again.
+bool GroundCharacterController::StopBeforeWallOnSlope(const Surface& slope, Vector2& displacement) const {
+  const float side = Sign(displacement.x);
+  const Vector2 up = m_CharacterState->Up(), feet = side > 0 ? m_RaycastOrigins.BottomRight : m_RaycastOrigins.BottomLeft;
+  const Vector2 uphill{side, up.y * std::tan(Angle(slope.normal, up) * DegToRad)};
+  const Vector2 standing = slope.point + uphill * (side * (feet.x + displacement.x - slope.point.x)) + up * m_SkinWidth.y;
+  const Surface wall = Raycast2D(standing, {side, 0}, m_SkinWidth.x);
+  const float facing = -Dot(wall.normal, uphill);
+  if (!wall || IsWalkable(wall) || facing <= 0) return false;
+  const float back = (m_SkinWidth.x - wall.distance) * std::abs(wall.normal.x) / facing;
+  const float left = std::abs(displacement.x) - back;
+  displacement.x = left < ZeroMovementThreshold ? 0 : side * left;
   return true;
 }
 

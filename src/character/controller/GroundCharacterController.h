@@ -35,6 +35,7 @@ class GroundCharacterController : public BaseCharacterController {
   bool IsWalkable(const Surface& surface) const;
   void HandleVerticalSlope(Vector2 displacement) const;
   bool HandleHorizontalSlope(const Surface& surface, Vector2& displacement, bool jumping);
+  bool StopBeforeWallOnSlope(const Surface& slope, Vector2& displacement) const;
   bool HandleOneWaySlopes(const Surface& surface) const;
   void HandleTwoWayCross(Vector2 displacement) const;
 
