@@ -4,6 +4,7 @@
 #include "character/MainCharacterContextFSM.h"
 #include "core/GameLayers.h"
 #include "core/MainManager.h"
+#include "core/scenes/ChapterManager.h"
 #include "platform/system/Application.h"
 #include "presentation/camera/CameraController.h"
 
@@ -28,5 +29,7 @@ void Trace(platform::Json& line) {
 
 int main(int argc, char** argv) {
   Talvo::NameGameLayers();
-  return platform::RunProgram({.name = "talvo", .title = "Talvo", .firstScene = "Boot", .trace = Trace}, argc, argv);
+  return platform::RunProgram({.name = "talvo", .title = "Talvo", .firstScene = "Boot",
+                               .beginAt = [](auto& chapter) { Talvo::ChapterManager::g_FirstChapter = chapter; },
+                               .trace = Trace}, argc, argv);
 }

@@ -71,13 +71,21 @@ def glow(p):
 
 
 BRIDGE = "BridgeHub_Art-BridgeHub-MainHub-MainHub_Art_Assets"
+TOWER = "Tower-Tower_Top-Tower_Colossus_Assets"
+CAVE = "Cave-Cave_Colossus-Cave_EelChase-Cave_Turtle_Assets"
+SKY = "Sky-Sky_Entry_Assets"
 ATLASES = {   # tag: sprites
     "Lighthouse_Assets": (rock, lantern, boat, sign, bush),
     "Lighthouse_AssetsGlow": (glow,), "Lighthouse_AssetsSpriteMask": (disc,),
     BRIDGE: (rock, lantern, bush),
     BRIDGE + "Glow": (glow,), BRIDGE + "SpriteMask": (disc,), BRIDGE + "SpriteMaskGlow": (glow,),
-    "Desert_Assets": (rock, cactus, jar),
-    "Desert_AssetsGlow": (glow,), "Desert_AssetsSpriteMask": (disc,)}
+    "Desert_Assets": (rock, cactus, jar), "Desert_AssetsGlow": (glow,), "Desert_AssetsSpriteMask": (disc,),
+    "Desert_Slide_Assets": (rock, cactus, jar), "Desert_Slide_AssetsGlow": (glow,), "Desert_Slide_AssetsSpriteMask": (disc,),
+    "Desert_Mill_Assets": (rock, cactus, jar), "Desert_Mill_AssetsSpriteMask": (disc,),
+    "Forest_Assets": (rock, lantern, bush), "Forest_AssetsSpriteMask": (disc,),
+    TOWER: (rock, lantern, bush), TOWER + "SpriteMask": (disc,),
+    CAVE: (rock, lantern, bush), CAVE + "Glow": (glow,), CAVE + "SpriteMask": (disc,), CAVE + "SpriteMaskGlow": (glow,),
+    SKY: (rock, lantern, bush), SKY + "Glow": (glow,), SKY + "SpriteMask": (disc,), SKY + "SpriteMaskGlow": (glow,)}
 
 BUNDLES = ["additivefinalhub", "bridgehub_art-bridgehub-mainhub-mainhub_art",
            "cave-cave_colossus-cave_eelchase-cave_turtle", "desert", "desert_mill", "desert_slide", "forest", "insideboss",

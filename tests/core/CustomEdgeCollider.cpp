@@ -148,3 +148,30 @@ TEST(Collider2DExtensions, WhatACircleCovers) {
   }
   EXPECT_EQ(GetPercentageCoveredByCircle(nullptr, {}, 1), 0);
 }
+
+TEST(CustomEdgeCollider, PlainPointsTakeTheLinesOwnSegments) {
+  CustomEdgeCollider& line = MakeLine(R"(, "m_Segments": {"Material": "Sand", "Collision": "OneWay"}, "m_Points":
+    [[0, 0], {"Position": [4, 0], "Slide": "Gameplay"}, {"Position": [8, 0], "Material": "Rock"}, [12, 0]])");
+  EXPECT_EQ(line.VertexAt(0).Material, CustomMaterial::Sand);
+  EXPECT_TRUE(line.VertexAt(0).IsOneWay());
+  EXPECT_EQ(line.VertexAt(1).Material, CustomMaterial::Sand);
+  EXPECT_FALSE(line.VertexAt(1).IsOneWay());
+  EXPECT_EQ(line.VertexAt(2).Material, CustomMaterial::Rock);
+}
+
+TEST(CustomEdgeCollider, ACurvedLinePassesThroughItsPointsAndKeepsItsCorners) {
+  CustomEdgeCollider& line = MakeLine(R"(, "m_Curved": true, "m_Points":
+    [[0, 0], [4, 0], {"Position": [8, 2], "Material": "Rock"}, [12, 2], [12, -3], [16, -3]])");
+  auto on = [&](Vector2 p) { return Distance(line.DeepGetClosestPointOnEdge(p), p) < 1e-4f; };
+  for (Vector2 p : {Vector2(0, 0), Vector2(4, 0), Vector2(8, 2), Vector2(12, 2), Vector2(12, -1), Vector2(14, -3)})
+    EXPECT_TRUE(on(p)) << p.x << ", " << p.y;
+  EXPECT_FALSE(on({2, 0}));                                     // it sinks before it rises
+  EXPECT_EQ(line.VertexAtPosition({10, 2}).Material, CustomMaterial::Rock);
+  float steepest = 0;
+  for (int i = 0; i + 1 < line.GetPointsCount(); ++i)
+    if (line.VertexAt(i + 1).Position.x < 11) {
+      Vector2 along = line.VertexAt(i + 1).Position - line.VertexAt(i).Position;
+      steepest = Max(steepest, along.y / along.x);
+    }
+  EXPECT_LT(steepest, 0.8f);
+}

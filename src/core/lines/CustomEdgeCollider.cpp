@@ -9,7 +9,8 @@ namespace Talvo {
 
 FIELDS(EdgeInformation, Collision, Slide, IsFloodable, IsBreakable, IsNotGroundable, NumHitsLeft, Normal, Material);
 FIELDS(CustomEdgeVertex, Position);
-FIELDS(CustomEdgeCollider, m_Points, m_EdgeCollider, m_SkipCharacterParenting, m_CharacterParenting, m_SlideDirection);
+FIELDS(CustomEdgeCollider, m_Points, m_Segments, m_Curved, m_EdgeCollider, m_SkipCharacterParenting, m_CharacterParenting,
+       m_SlideDirection);
 
 std::string EdgeInformation::GetDebugText() const {
   auto text = [](bool value) { return value ? "True" : "False"; };
@@ -20,11 +21,67 @@ std::string EdgeInformation::GetDebugText() const {
   return result + "IsFloodable: " + text(IsFloodable) + "\n";
 }
 
+// --- the points -------------------------------------------------------------------------------------------------
+
+namespace {
+
+constexpr float SharpTurn = 40 * DegToRad;
+constexpr float CurveStep = 0.8f;   // length of a curve's segments
+
+// The way of the line at each point: along the arriving segment and along the leaving one, or one way for both where it
+// goes on smoothly.
+struct Way {
+  Vector2 in, out;
+};
+
+std::vector<Way> WaysOf(const std::vector<CustomEdgeVertex>& line) {
+  std::vector<Way> ways(line.size());
+  for (std::size_t i = 0; i + 1 < line.size(); ++i)
+    ways[i].out = ways[i + 1].in = Normalize(line[i + 1].Position - line[i].Position);
+  std::vector<Way> smooth = ways;
+  for (std::size_t i = 1; i + 1 < line.size(); ++i) {
+    if (Dot(ways[i].in, ways[i].out) < std::cos(SharpTurn)) continue;
+    float before = Distance(line[i - 1].Position, line[i].Position), after = Distance(line[i].Position, line[i + 1].Position);
+    smooth[i].in = smooth[i].out = Normalize(ways[i].in * after + ways[i].out * before);   // nearer to the shorter one's
+  }
+  return smooth;
+}
+
+}  // namespace
+
+void CustomEdgeCollider::CompletePoints() {
+  for (CustomEdgeVertex& vertex : m_Points) {
+    EdgeInformation& segment = vertex;
+    if (segment == EdgeInformation()) segment = m_Segments;
+    else if (segment.Material == CustomMaterial::Undefined) segment.Material = m_Segments.Material;
+  }
+  if (!m_Curved) return;
+  m_Curved = false;   // done
+  const std::vector<Way> ways = WaysOf(m_Points);
+  std::vector<CustomEdgeVertex> curve;
+  for (std::size_t i = 0; i < m_Points.size(); ++i) {
+    curve.push_back(m_Points[i]);
+    if (i + 1 == m_Points.size()) break;
+    const Vector2 a = m_Points[i].Position, b = m_Points[i + 1].Position;
+    const float length = Distance(a, b);
+    const Vector2 leave = ways[i].out * length, arrive = ways[i + 1].in * length;
+    if (LengthSquared(leave - arrive) < 1e-6f) continue;   // straight
+    const int steps = static_cast<int>(std::ceil(length / CurveStep));
+    for (int k = 1; k < steps; ++k) {
+      float t = static_cast<float>(k) / static_cast<float>(steps), u = 1 - t;
+      curve.push_back(m_Points[i]);
+      curve.back().Position = a * (u * u * (1 + 2 * t)) + b * (t * t * (1 + 2 * u)) + leave * (u * u * t) - arrive * (t * t * u);
+    }
+  }
+  m_Points = std::move(curve);
+}
+
 // --- the physics shape ------------------------------------------------------------------------------------------
 
 void CustomEdgeCollider::OnCreate() {
   if (!m_EdgeCollider) m_EdgeCollider = GetComponent<EdgeCollider>();
   if (!m_EdgeCollider) m_EdgeCollider = &Object().AddComponent<EdgeCollider>();
+  CompletePoints();
   RebuildEdgeCollider();
 
   // A nameless line that nothing can break has nothing to remember.

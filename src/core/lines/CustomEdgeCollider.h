@@ -1,6 +1,9 @@
 #pragma once
 // A ground line: vertices in the space of its object, each with the properties of the segment that starts there. Rays
 // and bodies hit the EdgeCollider of the same object, which is made to follow the vertices.
+//
+// Level data writes a vertex as [x, y] where its segment is like the others:
+//   "m_Segments": {"Material": "Sand"}, "m_Points": [[0, 1], [4, 2], {"Position": [9, 2], "Material": "Rock"}, [12, 0]]
 
 #include <vector>
 
@@ -85,10 +88,13 @@ class CustomEdgeCollider : public PersistentComponent {   // remembers the hits 
   void DeserializeObject(Json& object) override;
 
  private:
+  void CompletePoints();
   void RebuildEdgeCollider();
   void Switch(bool enabled);
 
   std::vector<CustomEdgeVertex> m_Points{CustomEdgeVertex({-5, 0}), CustomEdgeVertex({5, 0})};
+  EdgeInformation m_Segments;               // what a point says nothing of; beside other words, only the material
+  bool m_Curved = false;                    // through its points, save where it turns sharply
   Ref<EdgeCollider> m_EdgeCollider;
   bool m_SkipCharacterParenting = false;
   bool m_CharacterParenting = false;

@@ -25,6 +25,7 @@ struct EdgeInformation {
   Vector2 Normal;
   CustomMaterial Material = CustomMaterial::Undefined;
   RECORD(EdgeInformation);
+  bool operator==(const EdgeInformation&) const = default;
 
   bool IsOneWay() const { return Collision != CollisionType::Full; }
   bool IsIgnorableOneWay() const { return Collision == CollisionType::IgnorableOneway; }

@@ -88,6 +88,7 @@ void ChapterManager::StartLoadingSelectedChapter() {
 
 const ChapterCheckpoint* ChapterManager::FindLastChapter() const {
   if (const ChapterCheckpoint* last = Find(m_LastSelectedChapter)) return last;
+  if (const ChapterCheckpoint* chosen = Find(g_FirstChapter)) return chosen;
   auto first = std::ranges::find(m_Checkpoints, false, &ChapterCheckpoint::m_Debug);
   return first == m_Checkpoints.end() ? nullptr : &*first;
 }

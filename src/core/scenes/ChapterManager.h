@@ -35,6 +35,8 @@ class ChapterManager : public Component {
     RECORD(ChapterCheckpoint);
   };
 
+  static inline std::string g_FirstChapter;                // of a new game; none: the first of the menu
+
   std::vector<std::string> GetGameChapters() const;        // those of the menu
   bool IsDebugChapter(const std::string& name) const;
 

@@ -69,6 +69,8 @@ const Field* TypeInfo::FindField(std::string_view field) const {
 
 void TypeInfo::Read(void* object, const Json& data, ReadContext& context,
                     std::initializer_list<std::string_view> skip) const {
+  if (!data.IsObject() && !component && fields.size() == 1)
+    return fields[0].type->read(static_cast<char*>(object) + fields[0].offset, data, context);
   if (!data.IsObject()) context.Fail("expected an object with the fields of " + std::string(name));
   for (const auto& [key, value] : data.Pairs()) {
     if (std::find(skip.begin(), skip.end(), key) != skip.end()) continue;

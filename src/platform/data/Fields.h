@@ -18,7 +18,8 @@
 //
 // A field may be a number, bool, string, enum with a table, vector, colour, curve, record, shared record, asset,
 // argument of an operation, Ref to an object or a component (by class or interface), or a std::vector, std::array or
-// std::optional of these.
+// std::optional of these. A record that has one field, beside those of its base, may be written as that field's value
+// alone.
 
 #include <array>
 #include <cstddef>

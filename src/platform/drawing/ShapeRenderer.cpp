@@ -79,12 +79,15 @@ void ShapeRenderer::AddOutline(const std::vector<Vector2>& outline) const {
 }
 
 void ShapeRenderer::AddBand(const std::vector<Vector2>& line) const {
-  float bottom = 0;
-  for (Vector2 p : line) bottom = Min(bottom, p.y);
+  float bottom = 0, top = 0;
+  for (Vector2 p : line) {
+    bottom = Min(bottom, p.y);
+    top = Max(top, p.y);
+  }
   for (std::size_t i = 0; i < line.size(); ++i) {
     Vector2 p = line[i];
     Vector2 below = kind == Kind::Ground
-                        ? Vector2(p.x, bottom - size.y)
+                        ? Vector2(p.x, (size.y < 0 ? top : bottom) - size.y)
                         : p + RightOf(line[i > 0 ? i - 1 : i], p, line[std::min(i + 1, line.size() - 1)]) * size.y;
     m_Mesh.vertices.push_back(p);
     m_Mesh.vertices.push_back(below);

@@ -12,8 +12,8 @@ class ShapeRenderer : public Renderer {
   COMPONENT(ShapeRenderer, Renderer);
 
  public:
-  // Ground is what lies below the line of the EdgeCollider on the same object, down to a level bottom; Surface is a
-  // band along that line.
+  // Ground is what lies below the line of the EdgeCollider on the same object, down to a level bottom, or with a negative
+  // height what lies above it; Surface is a band along that line.
   NESTED_ENUM_TABLE(Kind, Polygon, Ellipse, Box, Ground, Surface);
   Kind kind = Kind::Polygon;
   std::vector<Vector2> points;           // of a polygon

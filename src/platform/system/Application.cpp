@@ -42,7 +42,7 @@ struct Options {
   int width = 1280, height = 720;
   int seed = 1;
   int screenshotEvery = 0;
-  std::string touches, screenshot, trace, data, save, scene;
+  std::string touches, screenshot, trace, data, save, scene, chapter;
 };
 
 int ToNumber(const std::string& option, std::string_view text, int least, int most) {
@@ -81,6 +81,7 @@ constexpr OptionRow OptionTable[] = {
      [](Options& o, auto& n, auto& v) { o.screenshotEvery = ToNumber(n, v, 1, 100000000); }},
     {"--trace", "FILE", "write one JSON object a line about each frame", [](Options& o, auto&, auto& v) { o.trace = v; }},
     {"--scene", "NAME", "begin in another scene", [](Options& o, auto&, auto& v) { o.scene = v; }},
+    {"--chapter", "NAME", "begin a new game at another chapter", [](Options& o, auto&, auto& v) { o.chapter = v; }},
     {"--seed", "N", "seed of the random numbers (1)",
      [](Options& o, auto& n, auto& v) { o.seed = ToNumber(n, v, 0, 2147483647); }},
     {"--data", "DIR", "folder of the level data", [](Options& o, auto&, auto& v) { o.data = v; }},
@@ -291,6 +292,7 @@ void Play(const Program& program, const Options& options, std::optional<Temporar
     Graphics::OpenWindow(program.title);
     window.emplace();
   }
+  if (program.beginAt && !options.chapter.empty()) program.beginAt(options.chapter);
   Scenes::Load(options.scene.empty() ? program.firstScene : options.scene);
 
   using SystemClock = std::chrono::steady_clock;

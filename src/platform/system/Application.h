@@ -12,6 +12,7 @@ struct Program {
   std::string name;                           // of the program, and of the folder with the player's files
   std::string title;                          // of the window
   std::string firstScene;
+  std::function<void(const std::string& name)> beginAt;   // a new game begins at this chapter
   std::function<void(Json& line)> trace;      // adds what the game knows to each line of --trace
 };
 

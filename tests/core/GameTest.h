@@ -1,0 +1,89 @@
+#pragma once
+// The game itself, begun at one of its chapters.
+
+#include <gmock/gmock.h>
+#include <unistd.h>
+
+#include <filesystem>
+
+#include "character/CharacterComponent.h"
+#include "character/controller/CharacterController2D.h"
+#include "core/GameLayers.h"
+#include "core/MainManager.h"
+#include "core/scenes/ChapterManager.h"
+#include "platform/data/Files.h"
+#include "platform/input/Input.h"
+#include "platform/input/TouchScript.h"
+#include "platform/physics/Physics.h"
+#include "platform/system/Log.h"
+
+namespace Talvo {
+
+struct GameTest : testing::Test {
+  // A new game, with the girl at the spawn point of its first chapter or of another one.
+  void Begin(const std::string& chapter = "") {
+    World::Reset();
+    Input::Reset();
+    NameGameLayers();
+    std::filesystem::remove_all(folder);
+    Files::SetPersistentFolder(folder);
+    ChapterManager::g_FirstChapter = chapter;
+    Scenes::Load("Boot");
+    for (int i = 0; i < 200 && (i < 20 || MainManager::ChapterManager()->IsLoadingChapter()); ++i) Frames(1);
+    ASSERT_FALSE(MainManager::ChapterManager()->IsLoadingChapter());
+    girl = MainManager::MainCharacter();
+    ASSERT_TRUE(girl);
+  }
+  void TearDown() override {
+    EXPECT_THAT(errors, testing::IsEmpty());
+    Log::RemoveListener(listener);
+    ChapterManager::g_FirstChapter.clear();
+    World::Reset();
+    Input::Reset();
+    Files::SetPersistentFolder(saves);
+    std::filesystem::remove_all(folder);
+  }
+
+  void Frames(int count) {
+    for (int i = 0; i < count; ++i) World::Frame(1 / static_cast<float>(fps));
+  }
+  static bool IsGroundBelow(Vector2 position, float distance = 20) {
+    std::array<RaycastHit, 1> ground;
+    return Physics::Raycast(position, {0, -1}, distance, Only(GroundLayer), ground) == 1;
+  }
+  // A place in the world, from one in a scene.
+  static Vector2 In(const char* scene, Vector2 position) {
+    for (int i = 0; i < Scenes::Count(); ++i)
+      for (SceneObject* root : Scenes::At(i).Roots())
+        if (root->name == scene) return Vector2(root->TransformPoint(position));
+    ADD_FAILURE() << scene << " is not there";
+    return position;
+  }
+  // There, as soon as the ground has been loaded, and she has landed.
+  void Put(Vector2 position) {
+    for (int i = 0; i < 200 && (i < 5 || !IsGroundBelow(position)); ++i) {
+      girl->Teleport(Vector3(position));
+      Frames(1);
+    }
+    Play("", 0.6f);
+    ASSERT_TRUE(girl->Controller()->IsGrounded());
+  }
+  void Play(const std::string& touches, float seconds) {
+    TouchScript script = TouchScript::Parse(touches, "touches");
+    for (int i = 0; i < RoundToInt(seconds * static_cast<float>(fps)); ++i) {
+      script.Play(static_cast<std::uint64_t>(i));
+      Frames(1);
+    }
+  }
+
+  int fps = 50;
+  const std::string saves = Files::PersistentFolder();
+  const std::string folder = testing::TempDir() + "game-" + std::to_string(getpid());
+  std::vector<std::string> errors;
+  const int listener = Log::AddListener([this](Log::Level level, std::string_view text) {
+    if (level == Log::Level::Error) errors.emplace_back(text);
+  });
+  CharacterComponent* girl = nullptr;
+};
+
+}  // namespace Talvo
