@@ -4,6 +4,7 @@
 #include <array>
 #include <utility>
 
+#include "platform/scene/Runtime.h"
 #include "platform/system/Clock.h"
 
 namespace platform {
@@ -56,7 +57,10 @@ Renderer::Renderer() {
   static std::uint32_t created = 0;
   m_Serial = ++created;
 }
-Renderer::~Renderer() { Renderer::OnDisable(); }
+Renderer::~Renderer() {
+  m_Visible = false;   // nobody is told any more
+  Renderer::OnDisable();
+}
 
 void Renderer::OnEnable() {
   if (m_Index >= 0) return;
@@ -70,7 +74,19 @@ void Renderer::OnDisable() {
   Registered()[static_cast<std::size_t>(m_Index)] = Registered().back();
   Registered().pop_back();
   m_Index = -1;
-  m_Visible = false;
+  SetVisible(false);
+}
+
+void Renderer::SetVisible(bool visible) {
+  if (m_Visible == visible) return;
+  m_Visible = visible;
+  const std::vector<ComponentPtr>& components = Object().Components();
+  for (std::size_t i = 0; i < components.size(); ++i) {
+    auto* listener = dynamic_cast<VisibilityListener*>(components[i].get());
+    if (!listener) continue;
+    if (visible) Guarded("OnBecameVisible", *components[i], [&] { listener->OnBecameVisible(); });
+    else Guarded("OnBecameInvisible", *components[i], [&] { listener->OnBecameInvisible(); });
+  }
 }
 
 // --- materials -------------------------------------------------------------------------------------------------

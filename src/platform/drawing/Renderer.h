@@ -49,6 +49,7 @@ class Renderer : public Component {
  private:
   friend struct GraphicsDevice;
   static std::vector<Renderer*>& Registered();
+  void SetVisible(bool visible);
   MaterialPropertyBlock m_Block;
   std::vector<std::shared_ptr<Material>> m_Own;   // those that GetMaterial made
   std::uint32_t m_Serial;                         // order of creation
@@ -61,7 +62,8 @@ class Renderer : public Component {
 class VisibilityListener {
  public:
   virtual ~VisibilityListener() = default;
-  virtual void OnBecameVisible() = 0;    // a camera begins to see the renderer
+  virtual void OnBecameVisible() {}     // a camera begins to see the renderer
+  virtual void OnBecameInvisible() {}   // no camera sees it any more, or it was disabled
 };
 
 class SpriteRenderer : public Renderer {
