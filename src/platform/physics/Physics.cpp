@@ -332,8 +332,9 @@ namespace {
 bool MayTouch(const Collider& a, const Collider& b) {
   const SceneObject &objectA = a.Object(), &objectB = b.Object();
   if (&objectA == &objectB || !Layers::Collide(objectA.Layer(), objectB.Layer())) return false;
-  RigidBody* body = PhysicsSpace::BodyOf(a);
-  return !body || body != PhysicsSpace::BodyOf(b);
+  const RigidBody *bodyA = PhysicsSpace::BodyOf(a), *bodyB = PhysicsSpace::BodyOf(b);
+  auto moves = [](const RigidBody* body) { return body && body->GetBodyType() != BodyType::Static; };
+  return bodyA != bodyB && (moves(bodyA) || moves(bodyB));
 }
 
 // To every component of the collider's object that listens. Each may change anything, its object too.
