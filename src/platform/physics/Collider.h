@@ -32,6 +32,7 @@ class Collider : public Component {
 
   void OnEnable() override;
   void OnDisable() override;
+  void OnFieldsChanged() override { MarkReshaped(); }
 
  protected:
   // The convex pieces of this shape in the object's space, without the offset.
