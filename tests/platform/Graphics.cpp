@@ -129,7 +129,7 @@ struct Torn : SpriteRenderer, CameraEffect {
   COMPONENT(Torn, SpriteRenderer);
 
  public:
-  Bounds WorldBounds() const override { return {{-1, -1}, {1, 1}}; }
+  Bounds3 WorldBounds() const override { return {{-1, -1}, {1, 1}}; }
   void Draw(Painter&) override { throw std::runtime_error("torn"); }
   void OnCameraRendered(Painter&) override { throw std::runtime_error("torn"); }
 };
