@@ -156,6 +156,25 @@ TEST_F(GraphicsTest, WhatFailsWhileDrawingCostsNothingElse) {
   Log::SetQuiet(false);
 }
 
+TEST_F(GraphicsTest, ATrailFollowsAndFades) {
+  SceneObject& object = World::Create("comet");
+  auto& trail = object.AddComponent<TrailRenderer>();
+  trail.time = 0.45f;
+  auto fly = [&] {
+    object.Translate({0.5f, 0});
+    World::Frame(0.1f);
+  };
+  for (int i = 0; i < 20; ++i) fly();
+  EXPECT_EQ(trail.positions.front(), object.Position());
+  EXPECT_NEAR(Distance(trail.positions.front(), trail.positions.back()), 2, 0.51f);
+  std::size_t length = trail.positions.size();
+  for (int i = 0; i < 20; ++i) fly();
+  EXPECT_EQ(trail.positions.size(), length);
+  trail.emitting = false;
+  for (int i = 0; i < 6; ++i) fly();
+  EXPECT_TRUE(trail.positions.empty());
+}
+
 struct Sheet : Component, CameraEffect {
   COMPONENT(Sheet, Component);
 

@@ -130,7 +130,8 @@ void GraphicsDevice::Collect(const Camera& camera, std::uint32_t markSeen) {
   const Vector3& position = camera.Position();
   for (Renderer* r : Renderer::Registered()) {
     if (!(camera.cullingMask >> r->Object().Layer() & 1)) continue;
-    const Bounds3 bounds = r->WorldBounds();
+    Bounds3 bounds;
+    Guarded("WorldBounds", *r, [&] { bounds = r->WorldBounds(); });
     float farthest = bounds.max.z - position.z;   // where the view is widest
     if (farthest < camera.nearPlane) continue;
     Vector2 half = camera.HalfView(farthest), eye{position};

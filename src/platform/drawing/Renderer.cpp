@@ -14,6 +14,7 @@ FIELDS(SpriteRenderer, sprite, color, flipX, flipY);
 FIELDS(MeshFilter, mesh);
 FIELDS(MeshRenderer);
 FIELDS(LineRenderer, positions, useWorldSpace, loop, startWidth, endWidth, startColor, endColor);
+FIELDS(TrailRenderer, time, minVertexDistance, emitting);
 FIELDS(StripRenderer, bones, widths, sprite, color, tailColor);
 
 SortingLayer SortingLayerNamed(std::string_view name) {
@@ -230,6 +231,32 @@ void LineRenderer::Draw(Painter& painter) {
   AddStrip(m_Strip, m_Points, closed);
   DrawWithMaterial(painter, {.vertices = m_Strip.vertices, .colors = m_Strip.colors, .uvs = m_Strip.uvs,
                              .indices = m_Strip.triangles}, useWorldSpace ? nullptr : &Object());
+}
+
+void TrailRenderer::Clear() {
+  positions.clear();
+  m_Ages.clear();
+}
+
+void TrailRenderer::OnDisable() {
+  LineRenderer::OnDisable();
+  Clear();
+}
+
+void TrailRenderer::OnLateUpdate() {
+  for (float& age : m_Ages) age += Clock::Delta();
+  while (!m_Ages.empty() && m_Ages.back() > time) {
+    m_Ages.pop_back();
+    positions.pop_back();
+  }
+  if (!emitting) return;
+  // The first point goes with the object until the next one is far enough.
+  if (positions.size() < 2 || Distance(positions[1], Position()) >= minVertexDistance) {
+    positions.insert(positions.begin(), Position());
+    m_Ages.insert(m_Ages.begin(), 0);
+  }
+  positions.front() = Position();
+  m_Ages.front() = 0;
 }
 
 Bounds3 StripRenderer::WorldBounds() const {

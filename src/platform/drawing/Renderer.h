@@ -119,6 +119,23 @@ class LineRenderer : public Renderer {
   Mesh m_Strip;
 };
 
+// A line that its object leaves behind as it moves.
+class TrailRenderer : public LineRenderer {
+  COMPONENT(TrailRenderer, LineRenderer);
+
+ public:
+  float time = 1;                        // seconds until a point is gone
+  float minVertexDistance = 0.1f;        // between two points
+  bool emitting = true;                  // off: what is there goes as it would
+
+  void Clear();                          // after the object was put elsewhere
+  void OnLateUpdate() override;
+  void OnDisable() override;
+
+ private:
+  std::vector<float> m_Ages;             // of the positions, the youngest first
+};
+
 // A soft body along a chain of bones: an eel, a tail, a ribbon.
 class StripRenderer : public Renderer {
   COMPONENT(StripRenderer, Renderer);
