@@ -90,14 +90,11 @@ static SceneObject& CopyInto(SceneObject* parent, const SceneObject& original) {
   copy->name += "(Clone)";
   return *copy;
 }
-static SceneObject& Begin(SceneObject& copy) {
-  if (copy.GetScene()) Runtime::Get().FinishLoading(copy);
-  Runtime::Get().RefreshActive(copy);
-  return copy;
-}
 
 SceneObject& Instantiate(const SceneObject& original, SceneObject* parent) {
-  return Begin(CopyInto(parent, original));
+  SceneObject& copy = CopyInto(parent, original);
+  Runtime::Get().RefreshActive(copy);
+  return copy;
 }
 
 SceneObject& Instantiate(const SceneObject& original, const Vector3& position, const Quaternion& rotation,
@@ -105,7 +102,8 @@ SceneObject& Instantiate(const SceneObject& original, const Vector3& position, c
   SceneObject& copy = CopyInto(parent, original);
   copy.SetPosition(position);
   copy.SetRotation(rotation);
-  return Begin(copy);
+  Runtime::Get().RefreshActive(copy);
+  return copy;
 }
 
 void Destroy(SceneObject& object) { Runtime::Get().Doom(object); }

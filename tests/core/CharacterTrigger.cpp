@@ -38,8 +38,7 @@ class TriggerTest : public testing::Test {
  protected:
   TriggerTest() {
     s_Calls.clear();
-    LoadLevel(R"([{"components": [{"type": "MainManager"}]},
-      {"name": "Girl", "tag": "Player", "components": [{"type": "CharacterComponent"}], "children": [
+    LoadLevel(R"([{"name": "Girl", "tag": "Player", "children": [
         {"name": "Sensor", "tag": "PlayerCollider", "components": [{"type": "CircleCollider"}]}]},
       {"name": "Bird", "components": [{"type": "CircleCollider"}]},
       {"name": "Area", "components": [{"type": "TestArea"}, {"type": "MainCharacterListenableTrigger"}]}])");
@@ -65,7 +64,6 @@ TEST_F(TriggerTest, AreaSeesEachEntryAndOneExitOfThePlayer) {
   area.SetEnabled(false);
   area.OnTriggerExit(*girl);
   area.SetEnabled(true);
-  girl->Object().Parent()->SetActive(false);
   area.SetEnabled(false);
   EXPECT_THAT(s_Calls, ElementsAre("enter Sensor", "exit Girl"));
 }

@@ -11,7 +11,6 @@
 #include "core/device/MorvDeviceUtils.h"
 #include "platform/drawing/Screen.h"
 #include "platform/drawing/Sprite.h"
-#include "platform/physics/RigidBody.h"
 #include "presentation/camera/CameraSettingsZone.h"
 #include "presentation/camera/CameraShakeEventHandler.h"
 
@@ -428,7 +427,6 @@ TEST_F(CameraTest, AZoneRulesWhileSheOrAnAnimalIsInside) {
     object.tag = tag;
     object.SetPosition({100, 0});
     object.AddComponent<CircleCollider>();
-    object.AddComponent<RigidBody>().SetBodyType(BodyType::Kinematic);
     return object;
   };
   SceneObject &she = visitor("PlayerCollider"), &bird = visitor("Animal"), &stone = visitor("Untagged");

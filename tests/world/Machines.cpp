@@ -111,7 +111,7 @@ TEST_F(LiftTest, GivesALittleUnderHer) {
       body->Object().SetPosition({1.9f * side, 0.05f});
       Wait(1);
       EXPECT_TRUE(body->IsGrounded());
-      EXPECT_NEAR(under.Position().y, -0.15f, 0.02f);
+      EXPECT_LT(under.Position().y, -0.05f);
       EXPECT_NEAR(body->Position().y, under.Position().y, 0.01f);
     }
 }

@@ -13,7 +13,7 @@ class RidingTest : public GirlTest {
         "position": [)" + at + R"(, 0], "components": [{"type": "CustomEdgeCollider", "m_Points": [
           {"Position": [-)" + half + R"(, 0]}, {"Position": [)" + half + R"(, 0]}]}]}]})";
   }
-  // Her feet as the platform sees them, with its turning left out where it keeps level.
+  // Her feet as the platform sees them, turning with it.
   Vector2 Feet() const { return Vector2(World::FindByName("Platform")->InverseTransformPoint(body->Position())); }
 };
 

@@ -81,7 +81,6 @@ class CustomEdgeCollider : public PersistentComponent {   // remembers the hits 
   void ReleaseEdgeHit(IEdgeHitListener& listener) { m_EdgeHitListener.Remove(&listener); }
   void ReleaseEdgeBroken(IEdgeBrokenListener& listener) { m_EdgeBrokenListener.Remove(&listener); }
 
-  void OnLoad() override;
   void OnCreate() override;
 
  protected:

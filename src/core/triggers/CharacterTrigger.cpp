@@ -1,7 +1,5 @@
 #include "core/triggers/CharacterTrigger.h"
 
-#include "character/CharacterComponent.h"
-#include "core/MainManager.h"
 #include "core/Utils.h"
 #include "platform/physics/Collider.h"
 
@@ -27,7 +25,8 @@ void CharacterTrigger::OnTriggerExit(Collider& other) {
 }
 
 void CharacterTrigger::OnDisable() {
-  if (CharacterComponent* character = MainManager::MainCharacter()) DoExitTrigger(character->Object());
+  if (!Triggered) return;
+  if (SceneObject* character = World::FindByTag(Utils::PlayerTag)) DoExitTrigger(*character);
 }
 
 bool MainCharacterTrigger::IsDesiredCharacter(SceneObject& object) { return Utils::IsPlayer(object); }

@@ -79,7 +79,6 @@ void TypeInfo::Read(void* object, const Json& data, ReadContext& context,
     ReadContext::Step step(context, key);
     field->type->read(static_cast<char*>(object) + field->offset, value, context);
   }
-  if (check) check(object, context);
 }
 
 void TypeInfo::Write(const void* object, Json& data) const {
@@ -108,9 +107,7 @@ std::string DescribeEntity(const Entity* entity) {
 
 double ReadNumber(const Json& data, ReadContext& context) {
   if (!data.IsNumber()) context.Fail("expected a number");
-  double number = data.ToDouble();
-  if (!(std::abs(number) <= std::numeric_limits<float>::max())) context.Fail("the number is too large");
-  return number;
+  return data.ToDouble();
 }
 
 void ReadNumbers(const Json& data, ReadContext& context, float* out, int least, int most) {
@@ -122,9 +119,10 @@ void ReadNumbers(const Json& data, ReadContext& context, float* out, int least, 
 }
 
 std::int32_t ReadEnum(const Json& data, ReadContext& context, const EnumTable& table) {
-  if (data.IsNumber() && !table.NameOf(data.ToInt()).empty()) return data.ToInt();   // stored values may be numbers
-  auto value = data.IsString() ? table.ValueOf(data.ToString()) : std::nullopt;
-  if (!value) context.Fail(std::string(table.Name()) + " has no " + data.Dump());
+  if (data.IsNumber()) return data.ToInt();   // stored values need no name
+  if (!data.IsString()) context.Fail("expected a name of " + std::string(table.Name()));
+  auto value = table.ValueOf(data.ToString());
+  if (!value) context.Fail(std::string(table.Name()) + " has no \"" + data.ToString() + "\"");
   return *value;
 }
 
@@ -141,7 +139,7 @@ Json NumbersToJson(const float* values, int count) {
 
 void Value<Quaternion>::Read(Quaternion& v, const Json& d, ReadContext& c) {
   if (d.IsNumber()) {
-    v = Quaternion::AroundZ(static_cast<float>(ReadNumber(d, c)));
+    v = Quaternion::AroundZ(d.ToFloat());
     return;
   }
   if (d.IsArray() && d.Size() == 3) {

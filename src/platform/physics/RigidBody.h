@@ -42,7 +42,6 @@ class RigidBody : public Component {
 
   void OnEnable() override;
   void OnDisable() override;
-  void OnFieldsChanged() override;
 
  private:
   friend class BodySimulation;
@@ -76,8 +75,6 @@ class HingeJoint : public Component {
   void OnCreate() override;
   void OnEnable() override;
   void OnDisable() override;
-  void OnFieldsChanged() override { Untie(); }
-  void Check(ReadContext& context) const;
 
  private:
   friend class BodySimulation;

@@ -7,7 +7,7 @@
 
 namespace Talvo {
 
-// Two lifts that hang from one rope. Under the girl one of them gives a little, and goes down for good under her weight.
+// Two lifts on one rope. Under the girl one of them gives a little, and goes down for good under her weight.
 class ElevatorsComponent : public MainCharacterTrigger {
   COMPONENT(ElevatorsComponent, MainCharacterTrigger);
 

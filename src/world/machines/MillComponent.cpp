@@ -11,8 +11,8 @@
 
 namespace Talvo {
 
-FIELDS(MillComponent, m_RotatingSpeed, m_SlowDownOnStand, m_SlowRotatingSpeed, m_Acceleration, m_AntiClockWise, m_Blades,
-       m_BladesMinAngle, PlayAudioEvent, StopAudioEvent);
+FIELDS(MillComponent, m_RotatingSpeed, m_SlowDownOnStand, m_SlowRotatingSpeed, m_Acceleration, m_AntiClockWise,
+       m_Blades, m_BladesMinAngle, PlayAudioEvent, StopAudioEvent);
 
 void MillComponent::OnUpdate() {
   UpdateSpeed();
@@ -26,7 +26,8 @@ void MillComponent::UpdateSpeed() {
                           : MainManager::MainCharacter()->ContextFSM()->ShouldApplyHeavyWeight() ? 0
                                                                                                  : m_SlowRotatingSpeed;
   UpdateSounds(slowed);
-  m_CurrentRotatingSpeed = MoveTowards(m_CurrentRotatingSpeed, m_TargetRotatingSpeed, m_Acceleration * Utils::DeltaTime);
+  m_CurrentRotatingSpeed =
+      MoveTowards(m_CurrentRotatingSpeed, m_TargetRotatingSpeed, m_Acceleration * Utils::DeltaTime);
 }
 
 bool MillComponent::CanSlowdownBlades() const {
@@ -45,7 +46,8 @@ void MillComponent::UpdateSounds(bool slowed) {
     if (AudioManager* audio = MainManager::AudioManager())
       audio->SetRTPCValue(SoundIds::GAME_PARAMETERS::GP_SYS_SPEED, slowed ? 1 : 0, Object(), 2000);
   const bool turns = m_TargetRotatingSpeed > 0;
-  if (turns != std::exchange(m_AudioPlaying, turns)) AudioManager::Post(turns ? PlayAudioEvent : StopAudioEvent, &Object());
+  if (turns != std::exchange(m_AudioPlaying, turns))
+    AudioManager::Post(turns ? PlayAudioEvent : StopAudioEvent, &Object());
 }
 
 void MillComponent::RotateSelf() {

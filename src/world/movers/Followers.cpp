@@ -79,7 +79,8 @@ class FollowFollowTrigger : public Component {
   }
   void OnTriggerExit(Collider&) override { m_Following = false; }
   void OnUpdate() override {
-    if (m_Following && m_FollowedObject && m_FollowingObject) m_FollowingObject->SetPosition(m_FollowedObject->Position());
+    if (m_Following && m_FollowedObject && m_FollowingObject)
+      m_FollowingObject->SetPosition(m_FollowedObject->Position());
   }
 
  private:

@@ -61,7 +61,7 @@ class NavigationZone : public Component {
   std::array<int, MAX_PATH_POINTS> m_Path{};
   int m_PathCount = 0;
   float m_PathTotalCost = std::numeric_limits<float>::max();
-  std::array<int, MAX_NEIGHBOURS> m_PossibleNeighbours{};   // candidates of all points on the way, one run after another
+  std::array<int, MAX_NEIGHBOURS> m_PossibleNeighbours{};   // a run of candidates for each point on the way
 };
 
 }  // namespace Talvo

@@ -1,6 +1,6 @@
 #pragma once
-// Trees that carry the girl in one of two shapes. Their animations change the shape; events in them switch the lines that
-// she stands on. A change that is turned back in its middle goes on from there.
+// Trees that carry the girl in one of two shapes. Their animations change the shape; events in them switch the lines
+// that she stands on. A change that is turned back in its middle goes on from there.
 
 #include "audio/AudioEventRef.h"
 #include "platform/animation/Animator.h"

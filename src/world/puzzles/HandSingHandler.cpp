@@ -11,7 +11,7 @@
 
 namespace Talvo {
 
-// The great hand that closes while she sings in it and opens again when she stops. Once it has closed the story goes on.
+// The great hand that closes while she sings in it and opens again when she stops. Closed, it lets the story go on.
 class HandSingHandler : public Component, public ITriggerListener {
   COMPONENT(HandSingHandler, Component);
 

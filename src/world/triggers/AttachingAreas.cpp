@@ -75,8 +75,8 @@ class AttachedObjectToCameraArea : public PersistentComponent {
   Once m_Triggered;
   ReversibleFade m_Fade;                               // on: attached
 };
-FIELDS(AttachedObjectToCameraArea, m_TriggerOnce, m_FadeInDuration, m_FadeOutDuration, m_LocalOffset, m_ManageActivation,
-       m_Object, m_SpriteRenderers, m_SpriteTargetAlpha);
+FIELDS(AttachedObjectToCameraArea, m_TriggerOnce, m_FadeInDuration, m_FadeOutDuration, m_LocalOffset,
+       m_ManageActivation, m_Object, m_SpriteRenderers, m_SpriteTargetAlpha);
 
 class AttachedObjectToPlayerArea : public Component {
   COMPONENT(AttachedObjectToPlayerArea, Component);

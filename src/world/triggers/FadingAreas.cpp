@@ -14,9 +14,10 @@ class FadeSpritesArea : public CharacterTrigger {
  public:
   void OnUpdate() override {
     if (!m_Fade.Update()) return;
-    for (std::size_t i = 0; i < m_Sprites.size(); ++i)
-      if (m_Sprites[i])
-        m_Sprites[i]->color.a = Lerp(i < m_OriginalAlphas.size() ? m_OriginalAlphas[i] : 1, TargetAlpha, m_Fade.Value());
+    for (std::size_t i = 0; i < m_Sprites.size(); ++i) {
+      const float original = i < m_OriginalAlphas.size() ? m_OriginalAlphas[i] : 1;
+      if (m_Sprites[i]) m_Sprites[i]->color.a = Lerp(original, TargetAlpha, m_Fade.Value());
+    }
   }
 
  protected:

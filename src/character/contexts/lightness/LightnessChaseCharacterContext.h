@@ -22,7 +22,6 @@ class LightnessChaseCharacterContext
   static inline EntryParameters<LightnessChaseCharacterContextParameters> Parameters;
 
   using MainCharacterContext::MainCharacterContext;
-  virtual void EnterLoopRoll() = 0;
 };
 
 }  // namespace Talvo

@@ -1,0 +1,97 @@
+// The machines of the levels, played as they are met, and what lies behind them.
+
+#include "../core/GameTest.h"
+#include "input/CustomInputManager.h"
+#include "save/PlayerProgressionManager.h"
+#include "world/platforms/PlatformTrees.h"
+
+using namespace Talvo;
+
+namespace {
+
+using ID = PlayerProgressionManager::CollectibleID;
+using Action = CustomInputManager::InputAction;
+
+class JourneyTest : public GameTest {
+ protected:
+  // Plays on with the stick and a button until `done`; false when that takes too long.
+  template <class F>
+  bool Until(F&& done, int direction = 0, Action action = Action::None, float seconds = 15) {
+    using enum CustomInputManager::InputJoystick;
+    for (int i = 0; i < RoundToInt(seconds * static_cast<float>(fps)); ++i) {
+      if (done()) return true;
+      if (direction != 0) MainManager::InputManager()->OverrideJoystickInput(direction > 0 ? Right : Left);
+      if (action != Action::None) MainManager::InputManager()->OverrideInputAction(action);
+      Frames(1);
+    }
+    return false;
+  }
+  void WalkTo(float x) {
+    const int direction = girl->Position().x < x ? 1 : -1;
+    EXPECT_TRUE(Until([&] { return (girl->Position().x - x) * static_cast<float>(direction) >= 0; }, direction));
+  }
+  void Jump(int direction) {   // until she stands again
+    const float start = girl->Position().x;
+    Until([] { return false; }, direction, Action::Jump, 0.3f);
+    EXPECT_TRUE(Until([&] { return girl->Controller()->IsGrounded(); }, direction, Action::None, 2)) << "from " << start;
+  }
+  bool Takes(ID id, int direction) {
+    return Until([&] { return MainManager::PlayerProgression()->HasCollectible(id); }, direction, Action::None, 2);
+  }
+};
+
+void CollectIDs(const Json& data, std::map<std::string, int>& found) {
+  if (const Json* id = data.Find("m_CollectibleID")) ++found[id->ToString()];
+  for (const auto& [key, value] : data.Pairs()) CollectIDs(value, found);
+  for (const Json& item : data.Items()) CollectIDs(item, found);
+}
+
+}  // namespace
+
+TEST(Journey, EachCollectibleLiesInOnePlace) {
+  std::map<std::string, int> found;
+  for (const auto& file : std::filesystem::directory_iterator(Scenes::DataFolder() + "/scenes"))
+    if (file.path().extension() == ".json") CollectIDs(Scenes::ReadData("scenes/" + file.path().filename().string()), found);
+  std::map<std::string, int> expected;
+  for (const EnumTable::Row& row : EnumRows<ID>())
+    if (row.name != "Invalid") expected[row.name] = 1;
+  EXPECT_EQ(found, expected);
+}
+
+// Only every second tree carries her, and they change places.
+TEST_F(JourneyTest, TreesThatComeAndGoLeadToAMemory) {
+  Begin("Forest");
+  Put(In("Forest_Entrance", {26.8f, 3.6f}));
+  std::vector<DisappearingTreeComponent*> trees = World::FindAll<DisappearingTreeComponent>();
+  std::erase_if(trees, [](auto* tree) { return tree->Object().Parent()->name != "Tree row"; });
+  ASSERT_EQ(trees.size(), 3u);
+  for (const DisappearingTreeComponent* tree : trees) {
+    const Collider& ground = *tree->Object().Child("Ground")->GetComponent<Collider>();
+    EXPECT_TRUE(Until([&] { return ground.Enabled(); }));
+    Jump(1);
+    EXPECT_NEAR(girl->Position().y, tree->Position().y, 0.05f);
+    WalkTo(tree->Position().x + 0.5f);
+  }
+  Jump(1);
+  EXPECT_TRUE(Takes(ID::Forest_1, 1));
+}
+
+TEST_F(JourneyTest, TheArmsOfAGearLiftHerToAMemory) {
+  Begin("Tower");
+  Put(In("Tower", {27.8f, 7.2f}));
+  const SceneObject& gear = *World::FindByName("Gear with arms");
+  auto isTilted = [&](float degrees) { return std::fabs(DeltaAngle(gear.Rotation().AngleZ(), degrees)) < 0.5f; };
+  EXPECT_TRUE(Until([&] { return isTilted(-24); }));
+  Jump(0);
+  EXPECT_TRUE(Until([&] { return isTilted(24); }));
+  Jump(1);
+  EXPECT_TRUE(Takes(ID::Tower_1, 0));
+}
+
+TEST_F(JourneyTest, AMemoryHangsWhereDownIsUp) {
+  Begin("Desert");
+  Put(In("Desert", {91, 2.6f}));
+  Jump(1);
+  EXPECT_TRUE(girl->Controller()->State().Inversed());
+  EXPECT_TRUE(Takes(ID::Desert_4, 1));
+}
