@@ -208,6 +208,7 @@ struct Bounds {
 struct Bounds3 {
   Vector3 min, max;
 
+  constexpr Bounds InPlane() const { return {Vector2(min), Vector2(max)}; }
   constexpr void Add(const Vector3& p) {
     min = {Min(min.x, p.x), Min(min.y, p.y), Min(min.z, p.z)};
     max = {Max(max.x, p.x), Max(max.y, p.y), Max(max.z, p.z)};
