@@ -131,6 +131,92 @@ TEST_F(GraphicsTest, ALargeTextureCoversALargePicture) {
     EXPECT_EQ(ColorAt(*picture, x, y), "ff0000") << x << " " << y;
 }
 
+// Sprites of 16 x 16 pixels, a pixel of the picture each, from the bottom left of the picture to the right.
+struct SpriteTest : GraphicsTest {
+  void SetUp() override {
+    GraphicsTest::SetUp();
+    Camera& camera = AddCamera({32, 16, -10});
+    camera.orthographic = true;
+    camera.orthographicSize = 16;
+  }
+  static std::shared_ptr<Texture> Halves() {   // white over red
+    std::vector<std::uint32_t> pixels(16 * 16, 0xffffffff);
+    std::fill(pixels.begin() + 8 * 16, pixels.end(), 0xff0000ff);
+    return std::make_shared<Texture>(16, 16, pixels);
+  }
+  static SpriteRenderer& AddSprite(float x, std::shared_ptr<Texture> texture = Halves()) {
+    SceneObject& object = World::Create("sprite");
+    object.SetPosition({x, 0});
+    auto& renderer = object.AddComponent<SpriteRenderer>();
+    renderer.sprite = std::make_shared<Sprite>();
+    renderer.sprite->texture = texture;
+    renderer.sprite->rect = {0, 0, 16, 16};
+    renderer.sprite->pivot = {0, 0};
+    renderer.sprite->pixelsPerUnit = 1;
+    return renderer;
+  }
+};
+
+TEST_F(SpriteTest, EffectsShowPartsOfAPicture) {
+  auto set = [](SpriteRenderer& r, std::initializer_list<std::pair<const char*, Vector4>> values,
+                std::shared_ptr<Texture> mask = nullptr) {
+    MaterialPropertyBlock block;
+    for (const auto& [name, value] : values) block.SetVector(PropertyId(name), value);
+    if (mask) block.SetTexture(PropertyId("_MaskTex"), mask);
+    r.SetBlock(block);
+  };
+  set(AddSprite(0), {{"_HorizontalMask", {0.25f, 0.5f}}, {"_VerticalMask", {0.25f, 1}}});
+  auto mask = std::make_shared<Texture>(2, 1, std::vector<std::uint32_t>{0, 0xff000000});
+  set(AddSprite(16), {{"_MaskTex_ST", {1, 1, 0, 0}}}, mask);
+  SpriteRenderer& dissolved = AddSprite(32);
+  set(dissolved, {{"_DissolveValue", {0.5f}}, {"_DissolveStartPos", {32, 0}}});
+  AddSprite(48).GetMaterial().SetTextureOffset(PropertyId("_MainTex"), {0, 0.5f});
+
+  auto picture = Graphics::Capture();
+  EXPECT_EQ(ColorAt(*picture, 3, 10), "000000");
+  EXPECT_EQ(ColorAt(*picture, 4, 10), "ffffff");
+  EXPECT_EQ(ColorAt(*picture, 7, 4), "ff0000");
+  EXPECT_EQ(ColorAt(*picture, 7, 3), "000000");
+  EXPECT_EQ(ColorAt(*picture, 8, 10), "000000");
+  EXPECT_EQ(ColorAt(*picture, 17, 10), "000000");
+  EXPECT_EQ(ColorAt(*picture, 30, 10), "ffffff");
+  EXPECT_EQ(ColorAt(*picture, 32, 0), "ff0000") << "it appears from where it starts";
+  EXPECT_EQ(ColorAt(*picture, 47, 15), "000000");
+  EXPECT_EQ(ColorAt(*picture, 50, 4), "ffffff") << "a texture that is moved comes in again at the other side";
+  EXPECT_EQ(ColorAt(*picture, 50, 12), "ff0000");
+
+  set(dissolved, {{"_DissolveValue", {1}}});
+  picture = Graphics::Capture();
+  EXPECT_EQ(ColorAt(*picture, 46, 14), "ffffff");
+  set(dissolved, {{"_DissolveValue", {0}}, {"_DissolveStartPos", {32, 0}}});
+  picture = Graphics::Capture();
+  EXPECT_EQ(ColorAt(*picture, 32, 0), "000000");
+}
+
+TEST_F(SpriteTest, NeighboursLeaveNoSeam) {
+  for (Vector2 turned : {Vector2(1, 0), Vector2(0.8f, 0.6f)}) {
+    auto mesh = std::make_shared<Mesh>();   // a fan around a point that lies between the pixels
+    mesh->vertices.push_back({32.3f, 16.2f});
+    for (int i = 0; i <= 12; ++i) mesh->vertices.push_back(Vector3(32.3f, 16.2f) + Vector3(Rotate(turned * 80, 30.0f * i)));
+    for (int i = 1; i <= 12; ++i) mesh->triangles.insert(mesh->triangles.end(), {0, i, i + 1});
+    SceneObject& object = World::Create("fan");
+    object.AddComponent<MeshFilter>().mesh = mesh;
+    object.AddComponent<MeshRenderer>().GetMaterial().SetColor(PropertyId("_Color"), {1, 1, 1, 0.5f});
+    auto picture = Graphics::Capture();
+    EXPECT_EQ(std::count(picture->Pixels().begin(), picture->Pixels().end(), picture->Pixels()[0]), 64 * 32);
+    EXPECT_EQ(ColorAt(*picture, 0, 0), "808080");
+    object.SetActive(false);
+  }
+}
+
+TEST_F(SpriteTest, AHugeSpriteCostsNoMoreThanThePicture) {
+  SpriteRenderer& huge = AddSprite(0);
+  huge.Object().SetLocalScale({1e7f, 1e7f, 1});
+  EXPECT_EQ(ColorAt(*Graphics::Capture(), 5, 5), "ff0000");
+  huge.Object().SetLocalScale({INFINITY, 1e30f, 1});
+  Graphics::Capture();
+}
+
 TEST_F(GraphicsTest, ARendererOwnsWhatItChanges) {
   int color = PropertyId("_Color"), alpha = PropertyId("_Alpha");
   EXPECT_EQ(PropertyId("_Color"), color);
@@ -227,7 +313,7 @@ TEST_F(GraphicsTest, AStripBendsThroughItsBones) {
   EXPECT_EQ(ColorAt(*picture, 32, 24), "ffffff");
   EXPECT_EQ(ColorAt(*picture, 26, 24), "ffffff") << "rounder than a straight line";
   EXPECT_EQ(ColorAt(*picture, 32, 16), "000000");
-  EXPECT_EQ(ColorAt(*picture, 13, 19), "ffffff");
+  EXPECT_EQ(ColorAt(*picture, 14, 18), "ffffff");
   EXPECT_EQ(ColorAt(*picture, 51, 13), "000000") << "thinner at the tail";
 }
 

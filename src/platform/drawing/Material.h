@@ -50,7 +50,7 @@ PropertySet& ShaderGlobals();
 //           "_MainTex": "art/water.png" } }
 class Material : public PropertySet {
  public:
-  std::string shader;   // "Additive" and "Multiply" mix with what lies behind in their way, all others cover it
+  std::string shader;   // "Additive", "Multiply" and "Light" mix with what lies behind in their way, all others cover it
 
   explicit Material(std::string shader = "Sprites") : shader(std::move(shader)) {}
   static std::shared_ptr<Material> Load(const std::string& path);

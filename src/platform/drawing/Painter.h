@@ -15,6 +15,19 @@ enum class Blend {
   Alpha,
   Add,
   Multiply,   // darkens what lies behind; alpha says how strongly
+  Light,      // brightens what lies behind, up to twice
+};
+
+// Which parts of a picture are seen.
+struct Cutout {
+  Vector2 windowMin{-INFINITY, -INFINITY}, windowMax{INFINITY, INFINITY};   // texture coordinates
+
+  const Texture* mask = nullptr;        // where it is opaque; its coordinates are the picture's ones, scaled and moved
+  Vector2 maskScale{1, 1}, maskOffset;
+
+  float shown = 1;                      // below 1 it is eaten away in patches, last at the origin
+  Vector3 origin;
+  float reach = 1;                      // how far from the origin the last of it goes
 };
 
 struct Triangles {
@@ -26,6 +39,7 @@ struct Triangles {
   const Texture* texture = nullptr;     // repeated outside 0..1
   Vector2 uvScale{1, 1}, uvOffset;
   Blend blend = Blend::Alpha;
+  const Cutout* cutout = nullptr;       // none: all is seen
 };
 
 class Painter {

@@ -111,38 +111,83 @@ std::span<const Vector3> Swayed(const Triangles& plant, const PropertySet& value
 
 }  // namespace
 
+// The values that effects set for a renderer, and what they do to the picture.
 void Renderer::DrawWithMaterial(Painter& painter, Triangles triangles, const Transform* pose, int material) const {
   static const int colorId = PropertyId("_Color"), textureId = PropertyId("_MainTex");
   static const int blendId = PropertyId("_ColorBlend"), shadowId = PropertyId("_MultiplyBlend");
-  static const int alphaIds[] = {PropertyId("_Alpha"), PropertyId("_InstanceAlpha"), PropertyId("_MainTexAlpha")};
+  static const int alphaIds[] = {PropertyId("_Alpha"), PropertyId("_InstanceAlpha"), PropertyId("_MainTexAlpha"),
+                                 PropertyId("_SrcBlend")};
+  static const int maskId = PropertyId("_MaskTex"), maskPlaceId = PropertyId("_MaskTex_ST");
+  static const int dissolveId = PropertyId("_DissolveValue"), dissolveStartId = PropertyId("_DissolveStartPos");
+  static const int spriteId = PropertyId("_SpriteParams");
+  static const int acrossId = PropertyId("_HorizontalMask"), upwardId = PropertyId("_VerticalMask");
+
   const Material* m = static_cast<std::size_t>(material) < materials.size() ? materials[material].get() : nullptr;
-  if (m || !m_Block.IsEmpty()) {
-    auto source = [&](int id) -> const PropertySet* {
-      if (m_Block.Has(id)) return &m_Block;
-      return m && m->Has(id) ? m : nullptr;
-    };
-    if (auto* s = source(colorId)) triangles.tint = triangles.tint * s->GetColor(colorId);
-    for (int id : alphaIds)
-      if (auto* s = source(id)) triangles.tint.a *= s->GetFloat(id);
-    if (auto* s = source(blendId)) {   // its alpha says how much of the colour comes through
-      Color blend = s->GetColor(blendId);
-      triangles.tint = triangles.tint * Lerp(Color::White, blend.WithAlpha(1), blend.a);
-    }
-    if (auto* s = source(shadowId)) {
-      float light = 1 - Clamp01(s->GetFloat(shadowId));
-      triangles.tint = triangles.tint * Color(light, light, light);
-    }
-    if (auto* s = source(textureId); s && !triangles.texture && !triangles.uvs.empty())
-      triangles.texture = s->GetTexture(textureId).get();
-    if (m && triangles.texture) {
-      triangles.uvScale = m->TextureScale(textureId);
-      triangles.uvOffset = m->TextureOffset(textureId);
-    }
-    if (m_Block.Has(SwayId)) triangles.vertices = Swayed(triangles, m_Block);
-    if (m && m->shader == "Additive") triangles.blend = Blend::Add;
-    if (m && m->shader == "Multiply") triangles.blend = Blend::Multiply;
+  if (!m && m_Block.IsEmpty()) {
+    if (triangles.tint.a > 0) painter.Draw(triangles, pose);
+    return;
   }
-  if (triangles.tint.a > 0) painter.Draw(triangles, pose);
+  auto source = [&](int id) -> const PropertySet* {
+    if (m_Block.Has(id)) return &m_Block;
+    return m && m->Has(id) ? m : nullptr;
+  };
+  if (auto* s = source(colorId)) triangles.tint = triangles.tint * s->GetColor(colorId);
+  for (int id : alphaIds)
+    if (auto* s = source(id)) triangles.tint.a *= s->GetFloat(id);
+  if (auto* s = source(blendId)) {   // its alpha says how much of the colour comes through
+    Color blend = s->GetColor(blendId);
+    triangles.tint = triangles.tint * Lerp(Color::White, blend.WithAlpha(1), blend.a);
+  }
+  if (auto* s = source(shadowId)) {
+    float light = 1 - Clamp01(s->GetFloat(shadowId));
+    triangles.tint = triangles.tint * Color(light, light, light);
+  }
+  if (triangles.tint.a <= 0) return;
+
+  if (auto* s = source(textureId); s && !triangles.texture && !triangles.uvs.empty())
+    triangles.texture = s->GetTexture(textureId).get();
+  if (m && triangles.texture) {
+    triangles.uvScale = m->TextureScale(textureId);
+    triangles.uvOffset = m->TextureOffset(textureId);
+  }
+  if (m_Block.Has(SwayId)) triangles.vertices = Swayed(triangles, m_Block);
+  if (m && m->shader == "Additive") triangles.blend = Blend::Add;
+  if (m && m->shader == "Multiply") triangles.blend = Blend::Multiply;
+  if (m && m->shader == "Light") triangles.blend = Blend::Light;
+
+  Cutout cutout;
+  if (auto* s = source(maskId)) {
+    cutout.mask = s->GetTexture(maskId).get();
+    if (auto* place = source(maskPlaceId)) {
+      Vector4 v = place->GetVector(maskPlaceId);
+      cutout.maskScale = {v.x, v.y};
+      cutout.maskOffset = {v.z, v.w};
+    }
+  }
+  if (auto* s = source(dissolveId); s && s->GetFloat(dissolveId) < 1) {
+    cutout.shown = s->GetFloat(dissolveId);
+    if (auto* start = source(dissolveStartId)) cutout.origin = Vector3(start->GetVector(dissolveStartId).x, start->GetVector(dissolveStartId).y);
+    const Bounds bounds = WorldBounds().InPlane();
+    Vector2 way{Max(bounds.max.x - cutout.origin.x, cutout.origin.x - bounds.min.x),
+                Max(bounds.max.y - cutout.origin.y, cutout.origin.y - bounds.min.y)};
+    cutout.reach = Length(way);
+  }
+  // A band of the sprite: from, to, both moved by an offset; in parts of the sprite.
+  auto band = [&](int id, float least, float most, float& from, float& to) {
+    auto* s = source(id);
+    if (!s) return false;
+    Vector4 v = s->GetVector(id);
+    from = LerpUnclamped(least, most, v.x + v.z);
+    to = LerpUnclamped(least, most, v.y + v.z);
+    return true;
+  };
+  Vector4 sprite{0, 0, 1, 1};
+  if (auto* s = source(spriteId)) sprite = s->GetVector(spriteId);
+  bool banded = band(acrossId, sprite.x, sprite.z, cutout.windowMin.x, cutout.windowMax.x);
+  banded |= band(upwardId, sprite.y, sprite.w, cutout.windowMin.y, cutout.windowMax.y);
+
+  if (banded || cutout.mask || cutout.shown < 1) triangles.cutout = &cutout;
+  painter.Draw(triangles, pose);
 }
 
 // --- sprites ---------------------------------------------------------------------------------------------------

@@ -42,8 +42,15 @@ class Renderer : public Component {
 
  protected:
   static Bounds3 BoundsInWorld(const Transform& pose, const Bounds3& local);
-  // Applies the material's and the block's values: "_Color", "_ColorBlend", "_Alpha", "_InstanceAlpha" and "_MainTexAlpha"
-  // tint, "_MultiplyBlend" darkens, "_MainTex" is used where there is no texture yet, moved by its scale and offset.
+  // Applies the material's and the block's values:
+  //   "_Color", "_ColorBlend"                                            tint
+  //   "_Alpha", "_InstanceAlpha", "_MainTexAlpha", "_SrcBlend"           fade
+  //   "_MultiplyBlend"                                                   darkens
+  //   "_MainTex"                                                         where there is no texture yet
+  //   "_DissolveValue", "_DissolveStartPos"                              eats it away in patches, 1 is whole
+  //   "_MaskTex", "_MaskTex_ST"                                          shows it where the mask is opaque
+  //   "_SpriteParams", "_HorizontalMask", "_VerticalMask"                show a band of it
+  //   "_SpriteParams", "_SpringPosition", "_Noise"                       make it lean and tremble
   void DrawWithMaterial(Painter& painter, Triangles triangles, const Transform* pose, int material = 0) const;
 
  private:

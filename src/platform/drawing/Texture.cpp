@@ -56,6 +56,37 @@ std::shared_ptr<Texture> Texture::FromColor(const Color& color) {
   return std::make_shared<Texture>(1, 1, std::vector{pixel});
 }
 
+const std::vector<Texture::Level>& Texture::Levels() const {
+  if (!m_Levels.empty()) return m_Levels;
+  Level whole{m_Width, m_Height, m_Pixels};
+  for (std::uint32_t& pixel : whole.pixels) {
+    std::uint8_t c[4];
+    std::memcpy(c, &pixel, 4);
+    for (int i = 0; i < 3; ++i) c[i] = static_cast<std::uint8_t>((c[i] * c[3] + 127) / 255);
+    std::memcpy(&pixel, c, 4);
+  }
+  m_Levels.push_back(std::move(whole));
+  while (m_Levels.back().width > 1 && m_Levels.back().height > 1) {
+    const Level& large = m_Levels.back();
+    Level small{large.width / 2, large.height / 2, {}};
+    small.pixels.resize(static_cast<std::size_t>(small.width) * small.height);
+    for (int y = 0; y < small.height; ++y)
+      for (int x = 0; x < small.width; ++x) {
+        int sums[4] = {2, 2, 2, 2};
+        for (int part = 0; part < 4; ++part) {
+          std::uint8_t c[4];
+          std::memcpy(c, &large.pixels[static_cast<std::size_t>((2 * y + part / 2) * large.width + 2 * x + part % 2)], 4);
+          for (int i = 0; i < 4; ++i) sums[i] += c[i];
+        }
+        const std::uint8_t c[4] = {static_cast<std::uint8_t>(sums[0] / 4), static_cast<std::uint8_t>(sums[1] / 4),
+                                   static_cast<std::uint8_t>(sums[2] / 4), static_cast<std::uint8_t>(sums[3] / 4)};
+        std::memcpy(&small.pixels[static_cast<std::size_t>(y * small.width + x)], c, 4);
+      }
+    m_Levels.push_back(std::move(small));
+  }
+  return m_Levels;
+}
+
 std::vector<std::uint8_t> Texture::ToPng() const {
   SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(const_cast<std::uint32_t*>(m_Pixels.data()), m_Width, m_Height,
                                                             32, m_Width * 4, SDL_PIXELFORMAT_RGBA32);

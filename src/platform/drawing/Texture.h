@@ -13,7 +13,6 @@ namespace platform {
 class Texture {
  public:
   Texture(int width, int height, std::vector<std::uint32_t> pixels);   // R, G, B, A bytes, the top row first
-  ~Texture();
   Texture(const Texture&) = delete;
   Texture& operator=(const Texture&) = delete;
 
@@ -26,12 +25,17 @@ class Texture {
   const std::vector<std::uint32_t>& Pixels() const { return m_Pixels; }
   std::vector<std::uint8_t> ToPng() const;
 
+  // For drawing: colours that carry their alpha, in copies that are each half as large as the one before.
+  struct Level {
+    int width, height;
+    std::vector<std::uint32_t> pixels;
+  };
+  const std::vector<Level>& Levels() const;        // made on the first call
+
  private:
-  friend struct GraphicsDevice;
   int m_Width, m_Height;
   std::vector<std::uint32_t> m_Pixels;
-  mutable void* m_Uploaded = nullptr;      // the drawing device's copy
-  mutable int m_Device = 0;                // the device that has it
+  mutable std::vector<Level> m_Levels;
 };
 
 }  // namespace platform

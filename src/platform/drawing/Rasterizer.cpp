@@ -1,0 +1,476 @@
+#include "platform/drawing/Rasterizer.h"
+
+#include <algorithm>
+#include <array>
+#include <cstring>
+#include <utility>
+
+#include "platform/system/Workers.h"
+
+namespace platform {
+namespace {
+
+constexpr int BandRows = 16;    // of the picture
+constexpr int Chunk = 64;       // samples of a row that are worked on together
+
+// Two pixels side by side, 16 bits for each of their parts. Colours carry their alpha already.
+using Lanes = std::uint16_t __attribute__((vector_size(16)));
+using Bytes = std::uint8_t __attribute__((vector_size(8)));
+
+inline Lanes Load(const std::uint32_t* pixels) {
+  Bytes bytes;
+  std::memcpy(&bytes, pixels, sizeof bytes);
+  return __builtin_convertvector(bytes, Lanes);
+}
+inline Lanes Load(std::uint32_t first, std::uint32_t second) {
+  std::uint64_t both = static_cast<std::uint64_t>(second) << 32 | first;
+  Bytes bytes;
+  std::memcpy(&bytes, &both, sizeof bytes);
+  return __builtin_convertvector(bytes, Lanes);
+}
+inline void Store(std::uint32_t* pixels, Lanes lanes) {
+  Bytes bytes = __builtin_convertvector(lanes, Bytes);
+  std::memcpy(pixels, &bytes, sizeof bytes);
+}
+inline Lanes Times(Lanes a, Lanes b) {   // 255 is one
+  Lanes t = a * b + 128;
+  return (t + (t >> 8)) >> 8;
+}
+inline Lanes AtMostOne(Lanes v) {
+  using Signed = std::int16_t __attribute__((vector_size(16)));
+  Signed s = reinterpret_cast<Signed&>(v);
+  s = s > 255 ? Signed{} + 255 : s;
+  return reinterpret_cast<Lanes&>(s);
+}
+inline Lanes Alpha(Lanes v) { return __builtin_shufflevector(v, v, 3, 3, 3, 3, 7, 7, 7, 7); }
+
+template <Blend mode>
+inline Lanes Mix(Lanes from, Lanes onto) {
+  if constexpr (mode == Blend::Alpha) return AtMostOne(from + Times(onto, 255 - Alpha(from)));
+  if constexpr (mode == Blend::Add) return AtMostOne(from + onto);
+  if constexpr (mode == Blend::Multiply) return Times(onto, AtMostOne(from + 255 - Alpha(from)));
+  if constexpr (mode == Blend::Light) return AtMostOne(onto + Times(onto, from));
+}
+template <Blend mode>
+void MixRow(const std::uint32_t* from, std::uint32_t* onto, int count) {
+  int i = 0;
+  for (; i + 1 < count; i += 2) Store(onto + i, Mix<mode>(Load(from + i), Load(onto + i)));
+  if (i == count) return;
+  std::uint32_t last[2];
+  Store(last, Mix<mode>(Load(from[i], 0), Load(onto[i], 0)));
+  onto[i] = last[0];
+}
+void MixRow(Blend mode, const std::uint32_t* from, std::uint32_t* onto, int count) {
+  switch (mode) {
+    case Blend::Alpha: return MixRow<Blend::Alpha>(from, onto, count);
+    case Blend::Add: return MixRow<Blend::Add>(from, onto, count);
+    case Blend::Multiply: return MixRow<Blend::Multiply>(from, onto, count);
+    case Blend::Light: return MixRow<Blend::Light>(from, onto, count);
+  }
+}
+
+// A place in a row or column: the first sample whose middle lies at or after `v`, within the limits.
+int ToSample(float v, int least, int most) {
+  v -= 0.5f;
+  return v > static_cast<float>(least) ? v < static_cast<float>(most) ? static_cast<int>(std::ceil(v)) : most : least;
+}
+
+// A value that changes evenly over a triangle.
+struct Ramp {
+  float start = 0, perX = 0, perY = 0;   // at the first corner
+  float At(float x, float y) const { return start + perX * x + perY * y; }
+};
+
+std::array<float, 4> Premultiplied(const Color& c) {
+  float a = Clamp01(c.a);
+  return {Clamp01(c.r) * a * 255, Clamp01(c.g) * a * 255, Clamp01(c.b) * a * 255, a * 255};
+}
+std::uint32_t ToPixel(const std::array<float, 4>& c) {
+  std::uint32_t pixel = 0;
+  for (int i = 3; i >= 0; --i) pixel = pixel << 8 | static_cast<std::uint32_t>(c[static_cast<std::size_t>(i)] + 0.5f);
+  return pixel;
+}
+
+// --- textures --------------------------------------------------------------------------------------------------
+
+// Places count in parts of the texture, 2^32 to the whole, so that it repeats by itself.
+std::uint32_t ToFraction(float v) {
+  double part = static_cast<double>(v) - std::floor(static_cast<double>(v));
+  return static_cast<std::uint32_t>(static_cast<std::uint64_t>(part * 4294967296.0));
+}
+std::uint32_t ToStep(float v) {
+  return static_cast<std::uint32_t>(static_cast<std::int64_t>(Clamp(v, -1e6f, 1e6f) * 4294967296.0));
+}
+
+struct Sampler {
+  const Texture::Level* level;
+  bool repeats;
+
+  // The two texels around a place, and how near the second one is, 0..256.
+  struct Pair {
+    int first, second, weight;
+  };
+  Pair Around(std::uint32_t at, int size) const {
+    std::uint64_t place = static_cast<std::uint64_t>(at) * static_cast<std::uint32_t>(size);
+    int texel = static_cast<int>(place >> 32), part = static_cast<int>(place >> 24 & 255);
+    if (part >= 128) {
+      int next = texel + 1 < size ? texel + 1 : repeats ? 0 : texel;
+      return {texel, next, part - 128};
+    }
+    int before = texel > 0 ? texel - 1 : repeats ? size - 1 : 0;
+    return {before, texel, part + 128};
+  }
+
+  void Read(std::uint32_t* out, int count, float u, float v, float uPerSample, float vPerSample) const {
+    std::uint32_t x = ToFraction(u), y = ToFraction(v), stepX = ToStep(uPerSample), stepY = ToStep(vPerSample);
+    if (stepY == 0) {   // most pictures stand upright
+      const Rows rows = RowsAt(y);
+      for (int i = 0; i < count; ++i, x += stepX) out[i] = At(x, rows);
+    } else {
+      for (int i = 0; i < count; ++i, x += stepX, y += stepY) out[i] = At(x, RowsAt(y));
+    }
+  }
+
+ private:
+  struct Rows {
+    const std::uint32_t *upper, *lower;
+    Lanes upperWeight, lowerWeight;
+  };
+  Rows RowsAt(std::uint32_t y) const {
+    Pair down = Around(y, level->height);
+    auto row = [&](int index) { return level->pixels.data() + static_cast<std::ptrdiff_t>(index) * level->width; };
+    std::uint16_t weight = static_cast<std::uint16_t>(down.weight);
+    return {row(down.first), row(down.second), Lanes{} + static_cast<std::uint16_t>(256 - weight), Lanes{} + weight};
+  }
+  std::uint32_t At(std::uint32_t x, const Rows& rows) const {
+    Pair across = Around(x, level->width);
+    std::uint16_t right = static_cast<std::uint16_t>(across.weight), left = static_cast<std::uint16_t>(256 - right);
+    Lanes sides = (Load(rows.upper[across.first], rows.upper[across.second]) * rows.upperWeight +
+                   Load(rows.lower[across.first], rows.lower[across.second]) * rows.lowerWeight) >> 8;
+    sides *= Lanes{left, left, left, left, right, right, right, right};
+    std::uint32_t pixels[2];
+    Store(pixels, (sides + __builtin_shufflevector(sides, sides, 4, 5, 6, 7, 0, 1, 2, 3)) >> 8);
+    return pixels[0];
+  }
+};
+
+// --- what dissolves --------------------------------------------------------------------------------------------
+
+constexpr int NoiseSize = 128;
+
+// How late each spot appears, 0..1; the left side goes on at the right one.
+const std::array<float, NoiseSize * NoiseSize>& Noise() {
+  static const auto noise = [] {
+    std::array<float, NoiseSize * NoiseSize> spots;
+    for (int y = 0; y < NoiseSize; ++y)
+      for (int x = 0; x < NoiseSize; ++x) {
+        auto at = [&](int dx, int dy) {
+          float u = static_cast<float>(x + dx) / 8, v = static_cast<float>(y + dy) / 8;
+          return PerlinNoise(u, v) * 0.7f + PerlinNoise(u * 3, v * 3 + 40) * 0.3f;
+        };
+        float right = static_cast<float>(x) / NoiseSize, down = static_cast<float>(y) / NoiseSize;
+        float value = Lerp(Lerp(at(0, 0), at(-NoiseSize, 0), right), Lerp(at(0, -NoiseSize), at(-NoiseSize, -NoiseSize), right), down);
+        spots[static_cast<std::size_t>(y * NoiseSize + x)] = Clamp01((value - 0.25f) * 2);
+      }
+    return spots;
+  }();
+  return noise;
+}
+
+// How much of a spot is there, 0..255: it appears from the origin outward, in patches with soft edges.
+int Appeared(const Cutout& cutout, float x, float y) {
+  constexpr float Soft = 0.08f, Patches = 0.45f;
+  Vector2 way = (Vector2(x, y) - Vector2(cutout.origin)) / cutout.reach;
+  auto place = [](float v) { return static_cast<int>(std::floor(Clamp(v, -1e3f, 1e3f) * NoiseSize)) & (NoiseSize - 1); };
+  float noise = Noise()[static_cast<std::size_t>(place(way.y) * NoiseSize + place(way.x))];
+  float late = Min(Length(way), 1.0f) * (1 - Patches) + noise * Patches;
+  return static_cast<int>(Clamp01((cutout.shown * (1 + Soft) - late) / Soft) * 255);
+}
+
+}  // namespace
+
+// --- bands -----------------------------------------------------------------------------------------------------
+
+// Some rows of the picture, with 1 or more samples to a pixel.
+class Band {
+ public:
+  Band(Rasterizer& owner, int index)
+      : m_Owner(owner), m_Top(index * BandRows), m_Rows(Min(BandRows, owner.m_Height - m_Top)),
+        m_Samples(ThreadSamples()) {
+    m_Samples.resize(static_cast<std::size_t>(owner.m_Width) * m_Rows * owner.m_Samples * owner.m_Samples);
+  }
+
+  void Draw() {
+    std::fill_n(m_Samples.begin(), m_Owner.m_Width * m_Rows, 0xff000000u);
+    for (const Rasterizer::Command& command : m_Owner.m_Commands) {
+      if (command.bottom <= static_cast<float>(m_Top) || command.top >= static_cast<float>(m_Top + m_Rows)) continue;
+      SetFineness(command.paint.coarse ? 1 : m_Owner.m_Samples);
+      m_Paint = command.paint;
+      m_Cutout = command.cutout < 0 ? nullptr : &m_Owner.m_Cutouts[static_cast<std::size_t>(command.cutout)];
+      float fine = static_cast<float>(m_Fineness), top = static_cast<float>(m_Top);
+      m_Left = ToSample(command.clip.x * fine, 0, m_Width);
+      m_Right = ToSample(command.clip.xMax() * fine, 0, m_Width);
+      m_First = ToSample((command.clip.y - top) * fine, 0, m_Height);
+      m_End = ToSample((command.clip.yMax() - top) * fine, 0, m_Height);
+      for (int i = command.firstIndex; i < command.endIndex; i += 3) {
+        const int* corner = &m_Owner.m_Indices[static_cast<std::size_t>(i)];
+        FillTriangle(m_Owner.m_Vertices[static_cast<std::size_t>(corner[0])],
+                     m_Owner.m_Vertices[static_cast<std::size_t>(corner[1])],
+                     m_Owner.m_Vertices[static_cast<std::size_t>(corner[2])]);
+      }
+    }
+    SetFineness(1);
+    std::copy_n(m_Samples.begin(), m_Owner.m_Width * m_Rows,
+                m_Owner.m_Picture.begin() + static_cast<std::ptrdiff_t>(m_Top) * m_Owner.m_Width);
+  }
+
+ private:
+  using Vertex = Rasterizer::Vertex;
+
+  static std::vector<std::uint32_t>& ThreadSamples() {
+    thread_local std::vector<std::uint32_t> samples;
+    return samples;
+  }
+
+  std::uint32_t* Row(int y) { return m_Samples.data() + static_cast<std::ptrdiff_t>(y) * m_Width; }
+
+  // Goes over to 1 or 2 x 2 samples to a pixel, in place.
+  void SetFineness(int fineness) {
+    int from = std::exchange(m_Fineness, fineness), w = m_Owner.m_Width;
+    m_Width = w * fineness;
+    m_Height = m_Rows * fineness;
+    if (from == fineness) return;
+    std::uint32_t* samples = m_Samples.data();
+    if (fineness == 1) {
+      for (int y = 0; y < m_Rows; ++y)
+        for (int x = 0; x < w; ++x) {
+          const std::uint32_t* p = samples + static_cast<std::ptrdiff_t>(y) * 4 * w + 2 * x;
+          Lanes sum = Load(p) + Load(p + 2 * w);
+          sum += __builtin_shufflevector(sum, sum, 4, 5, 6, 7, 0, 1, 2, 3);
+          std::uint32_t pixels[2];
+          Store(pixels, (sum + 2) >> 2);
+          samples[static_cast<std::ptrdiff_t>(y) * w + x] = pixels[0];
+        }
+      return;
+    }
+    for (int y = m_Rows - 1; y >= 0; --y) {   // from the end, so that nothing is overwritten before it is read
+      std::uint32_t* upper = samples + static_cast<std::ptrdiff_t>(y) * 4 * w;
+      for (int x = w - 1; x >= 0; --x) upper[2 * x] = upper[2 * x + 1] = samples[static_cast<std::ptrdiff_t>(y) * w + x];
+      std::copy_n(upper, 2 * w, upper + 2 * w);
+    }
+  }
+
+  // Neighbours that share two corners neither overlap nor leave a gap: a side is always followed from its upper end.
+  void FillTriangle(const Vertex& v0, const Vertex& v1, const Vertex& v2) {
+    const Vertex* v[3] = {&v0, &v1, &v2};
+    if (v[1]->position.y < v[0]->position.y) std::swap(v[0], v[1]);
+    if (v[2]->position.y < v[1]->position.y) std::swap(v[1], v[2]);
+    if (v[1]->position.y < v[0]->position.y) std::swap(v[0], v[1]);
+    float fine = static_cast<float>(m_Fineness);
+    Vector2 p[3];
+    for (int i = 0; i < 3; ++i) p[i] = (v[i]->position - Vector2(0, static_cast<float>(m_Top))) * fine;
+    int first = ToSample(p[0].y, m_First, m_End), end = ToSample(p[2].y, m_First, m_End);
+    float area = Cross(p[1] - p[0], p[2] - p[0]);
+    if (first >= end || !(std::fabs(area) > 1e-6f)) return;
+    Prepare(v, p, area);
+
+    auto along = [](Vector2 a, Vector2 b) { return (b.x - a.x) / (b.y - a.y); };
+    float wholeSlope = along(p[0], p[2]), upperSlope = along(p[0], p[1]), lowerSlope = along(p[1], p[2]);
+    for (int y = first; y < end; ++y) {
+      float middle = static_cast<float>(y) + 0.5f;
+      float a = p[0].x + (middle - p[0].y) * wholeSlope;
+      float b = middle < p[1].y ? p[0].x + (middle - p[0].y) * upperSlope : p[1].x + (middle - p[1].y) * lowerSlope;
+      int left = ToSample(Min(a, b), m_Left, m_Right), right = ToSample(Max(a, b), m_Left, m_Right);
+      if (m_Cutout) {
+        CutBy(m_Ramps[4], m_Cutout->windowMin.x, m_Cutout->windowMax.x, middle, left, right);
+        CutBy(m_Ramps[5], m_Cutout->windowMin.y, m_Cutout->windowMax.y, middle, left, right);
+      }
+      if (left < right) FillRow(Row(y) + left, right - left, static_cast<float>(left) + 0.5f, middle);
+    }
+  }
+
+  // What holds for all rows of a triangle.
+  void Prepare(const Vertex* const v[3], const Vector2 p[3], float area) {
+    m_Corner = p[0];
+    Vector2 d1 = p[1] - p[0], d2 = p[2] - p[0];
+    auto ramp = [&](float a, float b, float c) {
+      float e1 = b - a, e2 = c - a;
+      return Ramp{a, (e1 * d2.y - e2 * d1.y) / area, (e2 * d1.x - e1 * d2.x) / area};
+    };
+    m_Flat = v[0]->color == v[1]->color && v[1]->color == v[2]->color;
+    std::array<float, 4> c0 = Premultiplied(v[0]->color);
+    if (m_Flat) {
+      m_Color = ToPixel(c0);
+    } else {
+      std::array<float, 4> c1 = Premultiplied(v[1]->color), c2 = Premultiplied(v[2]->color);
+      for (std::size_t i = 0; i < 4; ++i) m_Ramps[i] = ramp(c0[i], c1[i], c2[i]);
+    }
+    if (!m_Paint.texture && !m_Cutout) return;
+    m_Ramps[4] = ramp(v[0]->uv.x, v[1]->uv.x, v[2]->uv.x);
+    m_Ramps[5] = ramp(v[0]->uv.y, v[1]->uv.y, v[2]->uv.y);
+    if (m_Paint.texture) m_Texture = SamplerOf(*m_Paint.texture, m_Ramps[4], m_Ramps[5], v);
+  }
+
+  static Sampler SamplerOf(const Texture& texture, const Ramp& u, const Ramp& w, const Vertex* const v[3]) {
+    // The smaller the texture appears, the smaller a copy of it serves: a step is a texel at most, or little more.
+    float step = Max(Max(std::fabs(u.perX), std::fabs(u.perY)) * static_cast<float>(texture.Width()),
+                     Max(std::fabs(w.perX), std::fabs(w.perY)) * static_cast<float>(texture.Height()));
+    const std::vector<Texture::Level>& levels = texture.Levels();
+    std::size_t level = 0;
+    while (step > 1.4f && level + 1 < levels.size()) {
+      step /= 2;
+      ++level;
+    }
+    bool repeats = false;
+    for (int i = 0; i < 3; ++i)
+      for (float at : {v[i]->uv.x, v[i]->uv.y}) repeats |= !(at > -1e-3f && at < 1.001f);
+    return {&levels[level], repeats};
+  }
+
+  // Leaves of a row what lies between two values of a ramp.
+  void CutBy(const Ramp& ramp, float least, float most, float y, int& left, int& right) const {
+    float start = ramp.At(-m_Corner.x, y - m_Corner.y);   // at the left end of the picture
+    if (std::fabs(ramp.perX) < 1e-9f) {
+      if (start < least || start >= most) right = left;
+      return;
+    }
+    float a = (least - start) / ramp.perX, b = (most - start) / ramp.perX;
+    left = ToSample(Min(a, b), left, right);
+    right = ToSample(Max(a, b), left, right);
+  }
+
+  void FillRow(std::uint32_t* row, int count, float x, float y) {
+    // Most colours run from top to bottom: then a row has only one.
+    bool flat = m_Flat || IsFlat(static_cast<float>(count));
+    bool plain = flat && !m_Paint.texture && !(m_Cutout && (m_Cutout->mask || m_Cutout->shown < 1));
+    if (flat && !m_Flat) m_Color = ColorAt(x + static_cast<float>(count / 2) - m_Corner.x, y - m_Corner.y);
+    if (plain && m_Paint.blend == Blend::Alpha && m_Color >> 24 == 255) {
+      std::fill_n(row, count, m_Color);
+      return;
+    }
+    if (plain) std::fill_n(m_Source, Min(count, Chunk), m_Color);
+    for (; count > 0; row += Chunk, count -= Chunk, x += Chunk) {
+      int n = Min(count, Chunk);
+      if (!plain) Prepare(n, x, y, flat);
+      MixRow(m_Paint.blend, m_Source, row, n);
+    }
+  }
+
+  bool IsFlat(float count) const {
+    for (int i = 0; i < 4; ++i)
+      if (std::fabs(m_Ramps[i].perX) * count > 0.5f) return false;
+    return true;
+  }
+  std::uint32_t ColorAt(float dx, float dy) const {
+    std::array<float, 4> color;
+    for (std::size_t i = 0; i < 4; ++i) color[i] = Clamp(m_Ramps[i].At(dx, dy), 0.0f, 255.0f);
+    return ToPixel(color);
+  }
+
+  // The colours of some samples of a row.
+  void Prepare(int n, float x, float y, bool flat) {
+    float dx = x - m_Corner.x, dy = y - m_Corner.y;
+    if (!flat) Shade(n, dx, dy);
+    else if (!m_Paint.texture) std::fill_n(m_Source, n, m_Color);
+    if (m_Paint.texture) {
+      std::uint32_t* out = flat ? m_Source : m_Texels;
+      m_Texture.Read(out, n, m_Ramps[4].At(dx, dy), m_Ramps[5].At(dx, dy), m_Ramps[4].perX, m_Ramps[5].perX);
+      if (!flat) {
+        for (int i = 0; i < n; i += 2) Store(m_Source + i, Times(Load(m_Source + i), Load(m_Texels + i)));
+      } else if (m_Color != 0xffffffffu) {
+        const Lanes color = Load(m_Color, m_Color);
+        for (int i = 0; i < n; i += 2) Store(m_Source + i, Times(Load(m_Source + i), color));
+      }
+    }
+    if (m_Cutout && m_Cutout->mask) {
+      const Ramp &u = m_Ramps[4], &v = m_Ramps[5];
+      Vector2 scale = m_Cutout->maskScale, offset = m_Cutout->maskOffset;
+      Sampler{&m_Cutout->mask->Levels()[0], false}.Read(m_Texels, n, u.At(dx, dy) * scale.x + offset.x,
+                                                       v.At(dx, dy) * scale.y + offset.y, u.perX * scale.x,
+                                                       v.perX * scale.y);
+      for (int i = 0; i < n; i += 2) Store(m_Source + i, Times(Load(m_Source + i), Alpha(Load(m_Texels + i))));
+    }
+    if (m_Cutout && m_Cutout->shown < 1) {
+      float fine = static_cast<float>(m_Fineness), row = y / fine + static_cast<float>(m_Top);
+      for (int i = 0; i < n; ++i) {
+        int there = Appeared(*m_Cutout, (x + static_cast<float>(i)) / fine, row);
+        m_Texels[i] = static_cast<std::uint32_t>(there) * 0x01010101u;
+      }
+      for (int i = 0; i < n; i += 2) Store(m_Source + i, Times(Load(m_Source + i), Load(m_Texels + i)));
+    }
+  }
+
+  void Shade(int n, float dx, float dy) {
+    Lanes at, step;
+    for (std::size_t i = 0; i < 4; ++i) {
+      const Ramp& ramp = m_Ramps[i];
+      float from = Clamp(ramp.At(dx, dy), 0.0f, 255.0f), to = Clamp(ramp.At(dx + static_cast<float>(n), dy), 0.0f, 255.0f);
+      int start = static_cast<int>(from * 256), change = static_cast<int>((to - from) * 256) / n;
+      at[i] = static_cast<std::uint16_t>(start + 128);
+      at[i + 4] = static_cast<std::uint16_t>(start + 128 + change);
+      step[i] = step[i + 4] = static_cast<std::uint16_t>(2 * change);
+    }
+    for (int i = 0; i < n; i += 2, at += step) Store(m_Source + i, at >> 8);
+  }
+
+  Rasterizer& m_Owner;
+  const int m_Top, m_Rows;              // in the picture
+  std::vector<std::uint32_t>& m_Samples;
+  int m_Fineness = 1, m_Width = 0, m_Height = 0;
+
+  Rasterizer::Paint m_Paint;
+  const Cutout* m_Cutout = nullptr;
+  int m_Left = 0, m_Right = 0, m_First = 0, m_End = 0;   // the clip, in samples
+
+  Vector2 m_Corner;                     // where the ramps start
+  Ramp m_Ramps[6];                      // colour, then texture coordinates
+  bool m_Flat = false;                  // one colour
+  std::uint32_t m_Color = 0;
+  Sampler m_Texture{};
+  std::uint32_t m_Source[Chunk], m_Texels[Chunk] = {};
+};
+
+// --- the whole -------------------------------------------------------------------------------------------------
+
+void Rasterizer::Begin(int width, int height, int samples) {
+  m_Width = width;
+  m_Height = height;
+  m_Samples = samples;
+  m_Clip = {0, 0, static_cast<float>(width), static_cast<float>(height)};
+  m_Vertices.clear();
+  m_Indices.clear();
+  m_Commands.clear();
+  m_Cutouts.clear();
+  m_FirstVertex = m_FirstIndex = 0;
+}
+
+void Rasterizer::Add(const Paint& paint) {
+  Command command{paint, -1, static_cast<int>(m_FirstIndex), static_cast<int>(m_Indices.size()), m_Clip, INFINITY, -INFINITY};
+  for (std::size_t i = m_FirstIndex; i < m_Indices.size(); ++i) {
+    int& index = m_Indices[i] += static_cast<int>(m_FirstVertex);
+    float y = m_Vertices[static_cast<std::size_t>(index)].position.y;
+    command.top = Min(command.top, y);
+    command.bottom = Max(command.bottom, y);
+  }
+  m_FirstVertex = m_Vertices.size();
+  m_FirstIndex = m_Indices.size();
+  command.top = Max(command.top, m_Clip.y);
+  command.bottom = Min(command.bottom, m_Clip.yMax());
+  if (!(command.top < command.bottom)) return;
+  if (paint.cutout) {
+    command.cutout = static_cast<int>(m_Cutouts.size());
+    m_Cutouts.push_back(*paint.cutout);
+  }
+  // Made here: the bands only read.
+  if (paint.texture) paint.texture->Levels();
+  if (paint.cutout && paint.cutout->mask) paint.cutout->mask->Levels();
+  m_Commands.push_back(command);
+}
+
+std::vector<std::uint32_t>& Rasterizer::Finish() {
+  m_Picture.resize(static_cast<std::size_t>(m_Width) * m_Height);
+  Workers::Share((m_Height + BandRows - 1) / BandRows, [this](int i) { Band(*this, i).Draw(); });
+  return m_Picture;
+}
+
+}  // namespace platform
