@@ -122,6 +122,10 @@ struct Sampler {
   }
 
   void Read(std::uint32_t* out, int count, float u, float v, float uPerSample, float vPerSample) const {
+    if (!repeats) {
+      Keep(u, uPerSample, count);
+      Keep(v, vPerSample, count);
+    }
     std::uint32_t x = ToFraction(u), y = ToFraction(v), stepX = ToStep(uPerSample), stepY = ToStep(vPerSample);
     if (stepY == 0) {   // most pictures stand upright
       const Rows rows = RowsAt(y);
@@ -136,6 +140,13 @@ struct Sampler {
     const std::uint32_t *upper, *lower;
     Lanes upperWeight, lowerWeight;
   };
+  // Within the texture, whatever rounding makes of its last sample.
+  static void Keep(float& start, float& step, int count) {
+    constexpr float Most = 0.999999f;
+    float steps = static_cast<float>(Max(count - 1, 1)), end = Clamp(start + step * steps, 0.0f, Most);
+    start = Clamp(start, 0.0f, Most);
+    step = (end - start) / steps;
+  }
   Rows RowsAt(std::uint32_t y) const {
     Pair down = Around(y, level->height);
     auto row = [&](int index) { return level->pixels.data() + static_cast<std::ptrdiff_t>(index) * level->width; };
