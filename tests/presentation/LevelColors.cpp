@@ -133,7 +133,7 @@ TEST_F(LevelColorsTest, ALightTintsHerAndHerOwnColourComesBack) {
   EXPECT_EQ(shadow(), 0);
   EXPECT_EQ(block.GetColor(blend), own);
 
-  World::Instantiate(*World::FindByName("Volume"), {100, 0});
+  SceneObject& second = World::Instantiate(*World::FindByName("Volume"), {100, 0});
   GoTo({5, 0});
   Frames(60);
   GoTo({105, 0});   // into the next light while the first still fades
@@ -144,7 +144,18 @@ TEST_F(LevelColorsTest, ALightTintsHerAndHerOwnColourComesBack) {
   red();
   EXPECT_EQ(block.GetColor(blend), own);
 
-  GoTo({5, 0});
+  second.SetPosition({10, 0});   // half over the first one
+  for (float x : {3.0f, 7.0f, 12.0f}) {
+    GoTo({x, 0});
+    Frames(60);
+    EXPECT_EQ(red(), 1) << x;
+  }
+  GoTo({-50, 0});
+  Frames(60);
+  red();
+  EXPECT_EQ(block.GetColor(blend), own);
+
+  GoTo({1, 0});
   Frames(60);
   World::FindByName("Volume")->SetActive(false);
   red();

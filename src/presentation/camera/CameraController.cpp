@@ -28,7 +28,7 @@ CameraController* CameraController::Main() { return MainManager::MainCamera(); }
 
 void CameraController::OnCreate() {
   if (!Utils::IsUnique(*this)) return World::Destroy(Object());
-  m_Projection = CameraProjection::ForScreen();
+  AdaptAspectRatio();
   TemporarySettings->Name = "Temporary";
   DefaultCameraSettings->Name = "Default";
   DefaultCameraSettings->Priority = CameraSettings::LowestPriority + 1;
@@ -41,7 +41,6 @@ void CameraController::OnCreate() {
   if (SaveGameManager* save = MainManager::SaveGameManager())
     save->RegisterSaveGameListener(SectionType::Progress, *this, false);
   if (MainManager::MainCharacter()) ResetCamera(DefaultCameraSettings);
-  AdaptAspectRatio();
 }
 
 void CameraController::OnDestroy() {
@@ -55,9 +54,11 @@ void CameraController::OnDestroy() {
 }
 
 void CameraController::AdaptAspectRatio() {   // bars above and below where the screen is too high
-  float longer = static_cast<float>(Max(Screen::Width(), Screen::Height()));
-  float shorter = static_cast<float>(Min(Screen::Width(), Screen::Height()));
-  float ratio = longer / shorter / m_Projection.AspectRatio;
+  if (m_ScreenWidth == Screen::Width() && m_ScreenHeight == Screen::Height()) return;
+  m_ScreenWidth = Screen::Width();
+  m_ScreenHeight = Screen::Height();
+  m_Projection = CameraProjection::ForScreen();
+  float ratio = static_cast<float>(m_ScreenWidth) / static_cast<float>(m_ScreenHeight) / m_Projection.AspectRatio;
   Camera().viewport = ratio < 1 ? Rect{0, (1 - ratio) / 2, 1, ratio} : Rect{0, 0, 1, 1};
 }
 

@@ -62,7 +62,7 @@ class CameraController : public ComponentSaveGameListener {
   void ChangeSettings(const SharedCameraSettings& from, const SharedCameraSettings& to, bool blend);
   void BeginTemporarySettings(const SharedCameraSettings& to, float progress);
   void StartFresh(const CameraSettings& settings, CameraTransientData& data) const;
-  void AdaptAspectRatio();
+  void AdaptAspectRatio();                                   // at the start, and when the window changes its shape
   void ListSaved(SavedFields& saved) override;
 
   // --- CameraPosition.cpp: the place that a record gives
@@ -85,6 +85,7 @@ class CameraController : public ComponentSaveGameListener {
 
   mutable Ref<::platform::Camera> m_Camera;
   CameraProjection m_Projection;
+  int m_ScreenWidth = 0, m_ScreenHeight = 0;                 // that the projection was made for
   std::vector<SharedCameraSettings> ActiveCameraSettings;    // the current one last
   SharedCameraSettings m_PreviousCameraSettings;             // where a running blend comes from
   SharedCameraSettings TemporarySettings = std::make_shared<CameraSettings>();   // the view of an interrupted blend

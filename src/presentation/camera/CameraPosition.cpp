@@ -26,6 +26,7 @@ Vector3 ApproachWithin(const CameraSettings& settings, const Vector3& past, cons
 }  // namespace
 
 void CameraController::OnLateUpdate() {
+  AdaptAspectRatio();
   if (!Utils::IsGameRunning()) return;
   const CameraSettings& current = *GetCurrentSettings();
   Vector3 position = CalculateCameraPosition(current, m_CurrentCameraTransientData, true);
