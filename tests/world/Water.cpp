@@ -116,6 +116,27 @@ TEST_F(WaterTest, EachSplashPushesTheSideThatItIsNearTo) {
   }
 }
 
+TEST_F(WaterTest, WaterIsSeenBetweenTheBanksAndUnderAWallThatStandsInIt) {
+  Start(Eye + "," + Line({{-20, 1}, {-4, 1}, {-3, -2}, {-2, -4}, {4, -4}, {4, 1}, {20, 1}}) + "," +
+        Line({{1, 3}, {1, -2}, {2, -2}, {2, 3}}) + Water("WaterSimulation", R"(, "m_WaterSize": [10, 6], "m_unitsPerSpring": 0.1)"),
+        {0, 30});
+  const Mesh& mesh = *World::Find<MeshFilter>()->mesh;
+  auto isWetAt = [&](Vector2 place) {
+    place += {0, 3};
+    for (std::size_t i = 0; i < mesh.triangles.size(); i += 3) {
+      auto corner = [&](std::size_t k) { return Vector2(mesh.vertices[static_cast<std::size_t>(mesh.triangles[i + k])]); };
+      const float a = Cross(corner(1) - corner(0), place - corner(0)), b = Cross(corner(2) - corner(1), place - corner(1)),
+                  c = Cross(corner(0) - corner(2), place - corner(2));
+      if ((a > 0 && b > 0 && c > 0) || (a < 0 && b < 0 && c < 0)) return true;
+    }
+    return false;
+  };
+  const std::pair<Vector2, bool> places[] = {{{0.01f, -0.5f}, true},  {{0.01f, -3.9f}, true}, {{0.01f, -4.1f}, false},
+                                             {{-3.9f, -0.5f}, false}, {{-3.03f, -0.5f}, true},    {{1.53f, -1}, false},
+                                             {{1.53f, -3}, true},     {{3.03f, -1}, true},    {{4.53f, -1}, false}};
+  for (auto [place, wet] : places) EXPECT_EQ(isWetAt(place), wet) << place.x << ", " << place.y;
+}
+
 TEST_F(WaterTest, AWaterfallIsThereForHerOnceSheCanDive) {
   Start(Eye + Water("SimpleWaterArea", R"(, "m_IsWaterfall": true)"), {50, 50});
   auto isWetAt = [&](Vector2 place) {

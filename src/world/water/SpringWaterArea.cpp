@@ -20,8 +20,6 @@ void SpringWaterArea::OnCreate() {
   if (!m_Collider) m_Collider = &Object().AddComponent<BoxCollider>();
   m_Collider->SetSize(m_WaterSize);
   m_Collider->SetTrigger(true);
-  m_Right = m_WaterSize.x / 2;
-  m_Left = -m_Right;
 }
 
 void SpringWaterArea::PaintSheet(Mesh& sheet, const Material* material) const {
@@ -52,7 +50,7 @@ float SpringWaterArea::GetDistanceToTopSurface(const Vector3& worldPos) const {
 }
 
 int SpringWaterArea::FindClosesSpring(const SpringRow& springs, float localX) const {
-  return springs.IndexAt(m_Right > m_Left ? (localX - m_Left) / (m_Right - m_Left) : 0);
+  return springs.IndexAt(m_WaterSize.x > 0 ? localX / m_WaterSize.x + 0.5f : 0);
 }
 int SpringWaterArea::FindClosesSpring(const SpringRow& springs, const Vector3& worldPos) const {
   return FindClosesSpring(springs, Object().InverseTransformPoint(worldPos).x);

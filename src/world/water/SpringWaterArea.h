@@ -26,7 +26,7 @@ class SpringWaterArea : public SplashingWaterArea {
   virtual void ShowSurface() = 0;                  // moves the meshes after the springs
 
   float Top() const { return m_WaterSize.y / 2; }
-  float XOf(const SpringRow& springs, int index) const { return LerpUnclamped(m_Left, m_Right, springs.RatioOf(index)); }
+  float XOf(const SpringRow& springs, int index) const { return (springs.RatioOf(index) - 0.5f) * m_WaterSize.x; }
   int FindClosesSpring(const SpringRow& springs, float localX) const;
   int FindClosesSpring(const SpringRow& springs, const Vector3& worldPos) const;
   SplashIntensity IntensityOf(float impact) const;
@@ -43,7 +43,6 @@ class SpringWaterArea : public SplashingWaterArea {
   // Edges from left to right and from top to bottom; one without springs rests.
   SpringRow m_TopWaterSprings, m_BottomWaterSprings, m_LeftWaterSprings, m_RightWaterSprings;
   std::shared_ptr<Mesh> m_FrontMesh;
-  float m_Left = 0, m_Right = 0;                   // where the rows along the top and the bottom begin and end
   Ref<BoxCollider> m_Collider;
 
   Vector2 m_WaterSize{1, 1};

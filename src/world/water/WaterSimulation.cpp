@@ -3,13 +3,10 @@
 #include "character/CharacterComponent.h"
 #include "character/EnvironmentInteraction.h"
 #include "character/controller/CharacterController2D.h"
-#include "core/GameLayers.h"
 #include "core/MainManager.h"
 #include "core/Utils.h"
 #include "platform/drawing/Camera.h"
-#include "platform/drawing/Screen.h"
 #include "platform/math/Random.h"
-#include "platform/physics/Physics.h"
 #include "platform/physics/RigidBody.h"
 
 namespace Talvo {
@@ -22,91 +19,6 @@ FIELDS(WaterSimulation, m_FloatingObjects, m_twoSides, m_forceRain, m_UseWaterLa
        m_backVerticesMulitiplier, m_topUpMaterial, m_topDownMaterial, m_backgroundMaterial, m_sortingLayer,
        m_backgroundSortingLayer, m_sortingOrder, m_backgroundSortingOrder);
 
-// --- the making --------------------------------------------------------------------------------------------------
-
-void WaterSimulation::OnCreate() {
-  SpringWaterArea::OnCreate();
-  const int count = SpringsFor(m_WaterSize.x, m_unitsPerSpring);
-  const Vector3 topLeft{-m_WaterSize.x / 2, Top()}, across{m_WaterSize.x, 0}, down{0, -m_WaterSize.y};
-  m_TopWaterSprings.Create(count, Top());
-  if (m_twoSides) m_BottomWaterSprings.Create(count, -Top());
-  ShowFront(Mesh::Sheet(count, 2, topLeft, across, down));
-  m_Top = MakeSurface(m_TopWaterSprings);
-  if (m_twoSides) m_Bottom = MakeSurface(m_BottomWaterSprings);
-  if (m_hasBackgroundPlane) {
-    constexpr float Overhang = 1.3f;   // being farther away, it looks smaller
-    auto mesh = std::make_shared<Mesh>(Mesh::Sheet(2, 2, topLeft, across, down));
-    PaintSheet(*mesh, m_backgroundMaterial.get());
-    SceneObject& sheet =
-        AddSheet("Background", mesh, m_backgroundSortingLayer, m_backgroundSortingOrder - 1, m_backgroundMaterial).Object();
-    sheet.SetLocalPosition({0, Top() * (1 - Overhang), m_depth});
-    sheet.SetLocalScale({Overhang, Overhang, 1});
-  }
-}
-
-void WaterSimulation::OnStart() {
-  if (!m_twoSides) FitToGround();   // that of the scene is there by now
-  FindWaterfall();
-}
-
-void WaterSimulation::FitToGround() {
-  auto wayToGround = [&](float x, Vector2 direction, float longest) {
-    RaycastHit hit;
-    const Vector2 from(Object().TransformPoint({x, Top()}));
-    return Physics::Raycast(from, direction, longest, Layers::MaskOf(GroundLayer), {&hit, 1}) ? hit.distance : longest;
-  };
-  m_Left = -wayToGround(0, {-1, 0}, -m_Left);
-  m_Right = wayToGround(0, {1, 0}, m_Right);
-  for (int i = 0; i < m_TopWaterSprings.Count(); ++i) {
-    const float x = XOf(m_TopWaterSprings, i);
-    const auto edge = static_cast<std::size_t>(2 * i);
-    m_FrontMesh->vertices[edge].x = m_FrontMesh->vertices[edge + 1].x = x;
-    m_FrontMesh->vertices[edge + 1].y = Top() - wayToGround(x, {0, -1}, m_WaterSize.y);
-    m_FrontMesh->uvs[edge + 1].y = m_FrontMesh->vertices[edge + 1].y / m_WaterSize.y + 0.5f;
-    for (DepthPlane& plane : m_Top.planes) plane.mesh->vertices[edge].x = plane.mesh->vertices[edge + 1].x = x;
-  }
-  PaintSheet(*m_FrontMesh, m_FrontMaterial.get());
-}
-
-MeshRenderer& WaterSimulation::AddSheet(const char* name, std::shared_ptr<Mesh> mesh, SortingLayer layer, int order,
-                                        const std::shared_ptr<Material>& material) {
-  SceneObject& sheet = World::Create(name, &Object());
-  sheet.AddComponent<MeshFilter>().mesh = std::move(mesh);
-  auto& renderer = sheet.AddComponent<MeshRenderer>();
-  renderer.sortingLayer = layer;
-  renderer.sortingOrder = order;
-  renderer.materials = {material};
-  return renderer;
-}
-
-WaterSimulation::Surface WaterSimulation::MakeSurface(const SpringRow& springs) {
-  Surface surface;
-  surface.line = &Object().AddComponent<LineRenderer>();
-  LineRenderer& line = *surface.line;
-  line.positions.resize(static_cast<std::size_t>(springs.Count()));
-  line.useWorldSpace = false;
-  line.startWidth = line.endWidth = m_lineWidth * 3240 / static_cast<float>(Max(1, Screen::g_DisplayHeight));
-  line.startColor = line.endColor = m_lineColor;
-  line.materials = {m_lineMaterial};
-  line.sortingLayer = m_lineSortingLayer;
-  line.sortingOrder = m_lineSortingOrder;
-  if (!m_hasDepthPlanes) return surface;
-
-  const float half = m_depth / 2;
-  for (bool isFar : {false, true}) {
-    const float near = isFar ? half + m_PlanesOverlapOffset : 0;
-    DepthPlane plane;
-    plane.mesh = std::make_shared<Mesh>(Mesh::Sheet(
-        springs.Count(), 2, {-m_WaterSize.x / 2, springs.BasePosition(), near}, {m_WaterSize.x, 0}, {0, 0, half}));
-    plane.farMovement = isFar ? m_backVerticesMulitiplier : 1;
-    plane.renderer = &AddSheet(isFar ? "Far plane" : "Near plane", plane.mesh,
-                               isFar ? m_backgroundSortingLayer : m_sortingLayer,
-                               isFar ? m_backgroundSortingOrder : m_sortingOrder, m_topUpMaterial);
-    surface.planes.push_back(plane);
-  }
-  return surface;
-}
-
 void WaterSimulation::FindWaterfall() {
   if (!m_Waterfall) return;
   const Vector3 middle = m_Waterfall->Position(), half{m_WaterfallWidth / 2, 0};
@@ -117,7 +29,7 @@ void WaterSimulation::FindWaterfall() {
 // --- the step ----------------------------------------------------------------------------------------------------
 
 bool WaterSimulation::IsSeen() const {
-  return SpringWaterArea::IsSeen() || (m_Bottom.line && m_Bottom.line->IsVisible());
+  return SpringWaterArea::IsSeen() || (!m_Bottom.lines.empty() && m_Bottom.lines[0].renderer->IsVisible());
 }
 
 void WaterSimulation::PushMore() {
@@ -128,28 +40,35 @@ void WaterSimulation::PushMore() {
 }
 
 void WaterSimulation::ShowSurface() {
-  Move(m_Top, m_TopWaterSprings, m_lineZOffset, 0);
-  if (m_twoSides) Move(m_Bottom, m_BottomWaterSprings, m_bottomLineZOffset, 1);
+  Move(m_Top, m_TopWaterSprings);
+  if (m_twoSides) Move(m_Bottom, m_BottomWaterSprings);
   CarryFloatingObjects();
 }
 
-void WaterSimulation::Move(Surface& surface, const SpringRow& springs, const Vector3& lineOffset, int frontRow) {
+void WaterSimulation::Move(Surface& surface, const SpringRow& springs) {
+  const bool isBottom = &surface == &m_Bottom;
   const Camera* camera = surface.planes.empty() ? nullptr : Camera::Main();
   const bool fromAbove = !camera || Object().InverseTransformPoint(camera->Position()).y >= springs.BasePosition();
   for (DepthPlane& plane : surface.planes)
     if (plane.renderer) plane.renderer->materials[0] = fromAbove ? m_topUpMaterial : m_topDownMaterial;
 
-  for (int i = 0; i < springs.Count(); ++i) {
-    const float y = springs.Positions()[static_cast<std::size_t>(i)];
-    const auto edge = static_cast<std::size_t>(2 * i);
-    const std::size_t front = edge + static_cast<std::size_t>(frontRow);
-    m_FrontMesh->vertices[front].y = y;
-    if (m_modifyFrontUV) m_FrontMesh->uvs[front].y = y / m_WaterSize.y + 0.5f;
-    if (surface.line)
-      surface.line->positions[static_cast<std::size_t>(i)] = Vector3(XOf(springs, i), y) + lineOffset;
+  const std::span<const float> heights = springs.Positions();
+  for (std::size_t i = 0; i < heights.size(); ++i) {
+    const std::size_t front = 2 * i + (isBottom ? 1 : 0);
+    m_FrontMesh->vertices[front].y = isBottom ? heights[i] : Min(heights[i], m_Roofs[i]);
+    if (m_modifyFrontUV) m_FrontMesh->uvs[front].y = heights[i] / m_WaterSize.y + 0.5f;
     for (DepthPlane& plane : surface.planes) {
-      plane.mesh->vertices[edge].y = y;
-      plane.mesh->vertices[edge + 1].y = LerpUnclamped(springs.BasePosition(), y, plane.farMovement);
+      plane.mesh->vertices[2 * i].y = heights[i];
+      plane.mesh->vertices[2 * i + 1].y = LerpUnclamped(springs.BasePosition(), heights[i], plane.farMovement);
+    }
+  }
+  const Vector3& lineOffset = isBottom ? m_bottomLineZOffset : m_lineZOffset;
+  for (const Line& line : surface.lines) {
+    if (!line.renderer) continue;
+    std::size_t i = static_cast<std::size_t>(line.firstSpring);
+    for (Vector3& position : line.renderer->positions) {
+      position = Vector3(m_FrontMesh->vertices[2 * i].x, heights[i]) + lineOffset;
+      ++i;
     }
   }
 }

@@ -37,25 +37,29 @@ class WaterSimulation : public SpringWaterArea {
     std::shared_ptr<Mesh> mesh;
     float farMovement = 1;                // how much of the edge's movement reaches its far side
   };
+  struct Line {                           // along the edge, as far as no rock breaks it
+    Ref<LineRenderer> renderer;
+    int firstSpring = 0;
+  };
   struct Surface {
-    Ref<LineRenderer> line;
+    std::vector<Line> lines;
     std::vector<DepthPlane> planes;
   };
 
   MeshRenderer& AddSheet(const char* name, std::shared_ptr<Mesh> mesh, SortingLayer layer, int order,
                          const std::shared_ptr<Material>& material);
-  Surface MakeSurface(const SpringRow& springs);
-  void FindWaterfall();
+  std::vector<DepthPlane> MakeDepthPlanes(const SpringRow& springs);
+  void AddLine(Surface& surface, int firstSpring, int lastSpring);
   void FitToGround();
+  void FindWaterfall();
 
   bool IsSeen() const override;
   bool IsRainedOn() const override { return m_forceRain || SpringWaterArea::IsRainedOn(); }
   void PushMore() override;
   void ShowSurface() override;
-  void Move(Surface& surface, const SpringRow& springs, const Vector3& lineOffset, int frontRow);
+  void Move(Surface& surface, const SpringRow& springs);
   void CarryFloatingObjects();
 
-  void SplashOfHer(Collider& other, SplashIntensity intensity, SplashType splashType);
   void SplashOfThing(Collider& other, SplashType splashType);
   void SplashAt(Collider& other, Vector2 direction, float impact, SplashIntensity intensity, SplashType splashType);
 
@@ -88,6 +92,7 @@ class WaterSimulation : public SpringWaterArea {
   int m_sortingOrder = 40, m_backgroundSortingOrder = 0;
 
   Surface m_Top, m_Bottom;
+  std::vector<float> m_Roofs;             // how high the water can rise at each spring of the top
 };
 
 }  // namespace Talvo
