@@ -3,6 +3,7 @@
 #include "../core/GameTest.h"
 #include "input/CustomInputManager.h"
 #include "save/PlayerProgressionManager.h"
+#include "world/machines/MillComponent.h"
 #include "world/platforms/PlatformTrees.h"
 
 using namespace Talvo;
@@ -34,6 +35,14 @@ class JourneyTest : public GameTest {
     const float start = girl->Position().x;
     Until([] { return false; }, direction, Action::Jump, 0.3f);
     EXPECT_TRUE(Until([&] { return girl->Controller()->IsGrounded(); }, direction, Action::None, 2)) << "from " << start;
+  }
+  void JumpOnto(const Transform& target) {   // steering after it
+    auto steer = [&] {
+      const float way = target.Position().x - girl->Position().x;
+      return std::fabs(way) < 0.2f ? 0 : way > 0 ? 1 : -1;
+    };
+    for (int i = 0; i < fps * 2 && (i < fps / 3 || !girl->Controller()->IsGrounded()); ++i)
+      Until([] { return false; }, steer(), i < fps / 3 ? Action::Jump : Action::None, 1 / static_cast<float>(fps));
   }
   bool Takes(ID id, int direction) {
     return Until([&] { return MainManager::PlayerProgression()->HasCollectible(id); }, direction, Action::None, 2);
@@ -94,4 +103,31 @@ TEST_F(JourneyTest, AMemoryHangsWhereDownIsUp) {
   Jump(1);
   EXPECT_TRUE(girl->Controller()->State().Inversed());
   EXPECT_TRUE(Takes(ID::Desert_4, 1));
+}
+
+// She rides the boards that rise on the far side of each wheel.
+TEST_F(JourneyTest, TheMillCarriesHerOverTheCanyon) {
+  Begin("Mill");
+  Put(In("Desert_Mill", {19.2f, 1.5f}));
+  std::vector<Transform*> boards;
+  for (MillComponent* mill : World::FindAll<MillComponent>())
+    for (SceneObject* board : mill->Object().Children()) boards.push_back(board);
+  ASSERT_EQ(boards.size(), 8u);
+  const Transform* next = nullptr;
+  auto comesNear = [&] {
+    for (const Transform* board : boards) {
+      const Vector3 way = board->Position() - girl->Position();
+      if (way.x > 1.5f && way.x < 3 && way.y > -2 && way.y < 0.7f) next = board;
+    }
+    return next != nullptr;
+  };
+  for (int wheel = 0; wheel < 2; ++wheel) {
+    next = nullptr;
+    EXPECT_TRUE(Until(comesNear, 0, Action::None, 40));
+    JumpOnto(*next);
+  }
+  const Vector2 farSide = In("Desert_Mill", {40.5f, -1});
+  EXPECT_TRUE(Until([&] { return girl->Position().x > farSide.x && girl->Position().y > farSide.y; }, 0, Action::None, 40));
+  Jump(1);
+  WalkTo(farSide.x + 10);
 }
