@@ -57,6 +57,11 @@ void CharacterAudio::StopSlide() {
   StopSlideClothRustle();
 }
 
+void CharacterAudio::SetClothVelocity(float speed) {
+  if (AudioManager* audio = MainManager::AudioManager())
+    audio->SetRTPCValue(SoundIds::GAME_PARAMETERS::GP_F_CLOTHVELOCITY_VOLUME, speed, Object());
+}
+
 void CharacterAudio::PlayInWater(const AudioEventRef& audioEvent) {
   UpdateSwitchMaterial(CustomMaterial::Water);
   PlaySound(audioEvent);

@@ -35,6 +35,7 @@ class CharacterAudio : public Component {
   void PlayClothRustle(ClothRustleSoundFX clothRustleAudio) { PlaySound(GetClothRustleEvent(clothRustleAudio)); }
   void StopSlideClothRustle() { LaunchEvent(m_StopSlideClothRustle.Id()); }
   void StopFallingClothRustle() { LaunchEvent(m_StopFallingClothRustle.Id()); }
+  void SetClothVelocity(float speed);                                      // how loudly it flutters
 
   // --- any sound. Where an event is not set, the stand-in is heard, and the answer is false. `audioInstance` takes the
   // id of what plays, 0 when nothing does.

@@ -228,6 +228,10 @@ bool MainCharacterContextFSM::TryTransitionToAgilityGround(bool needToAutoJump) 
   return IsGrounded() && GoWith<AgilityGroundCharacterContext>({.NeedToAutoJump = needToAutoJump, .FromAir = true});
 }
 
+void MainCharacterContextFSM::TryGoToLightnessLoopRoll() {
+  if (auto* chase = dynamic_cast<LightnessChaseCharacterContext*>(Machine().CurrentState())) chase->EnterLoopRoll();
+}
+
 // --- how she is turned -------------------------------------------------------------------------------------------
 
 SceneObject& MainCharacterContextFSM::SpriteObject() const {

@@ -85,6 +85,8 @@ class MainCharacterContextFSM
   bool TryTransitionToSingGround();
   bool TryTransitionToAgilityGround(bool needToAutoJump = false);   // she lands
 
+  void TryGoToLightnessLoopRoll();                           // in a chase in the air
+
   // --- how she is turned: the root's vertical scale follows gravity, the sprite's horizontal scale where she looks
   Vector3 Up() const;
   Vector3 Forward() const;

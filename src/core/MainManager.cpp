@@ -112,6 +112,7 @@ void MainManager::FindOrInstantiate(Ref<T>& field, SceneObject* prefab, bool kee
 void MainManager::OnCreate() {
   if (_instance) return World::Destroy(Object());
   _instance = this;
+  ForgetCommonObjects();   // of an earlier world
   World::KeepAcrossLoads(Object());
   GetEngineComponents();
   InstatiateMainObjects();

@@ -141,6 +141,7 @@ class MainManager : public Component {
   void FindOrInstantiate(Ref<T>& field, SceneObject* prefab, bool keep);
 
   static GameplayManager* FindGameplayManager(const TypeInfo& type);
+  static void ForgetCommonObjects();
   FireflyBoid& AddFirefly();
 
   void GetEngineComponents();

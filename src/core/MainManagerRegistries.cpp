@@ -42,9 +42,11 @@ GameplayManager* MainManager::FindGameplayManager(const TypeInfo& type) {
 
 // --- common objects ----------------------------------------------------------------------------------------------
 
+void MainManager::ForgetCommonObjects() { m_CommonObjectsReferences.clear(); }
+
 void MainManager::LoadCommonObject(CommonObjectId objectId, SceneObject* commonObject) {
   auto it = m_CommonObjectsReferences.find(objectId);
-  if (it != m_CommonObjectsReferences.end() && it->second.Object) {
+  if (it != m_CommonObjectsReferences.end()) {   // one that was destroyed meanwhile does not come back
     ++it->second.RefCount;
     return;
   }

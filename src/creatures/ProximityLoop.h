@@ -6,10 +6,9 @@ namespace Talvo {
 
 // A sound that goes on as long as somebody may hear it.
 struct ProximityLoop {
-  SoundId play, stop;
   bool playing = false;
 
-  void Update(bool audible, SceneObject* target = nullptr) {
+  void Update(bool audible, SoundId play, SoundId stop, SceneObject* target = nullptr) {
     if (audible == playing) return;
     playing = audible;
     AudioManager::Post(audible ? play : stop, target);

@@ -11,10 +11,10 @@
 //   };
 //   FIELDS(Lamp, m_Power);                      // in the source file
 //
-// Order of a component's life: OnCreate and OnEnable (before the call that made it returns; fields are set already),
-// OnStart (once, before its first frame), then the frames, OnDisable, OnDestroy. A component that is disabled still
-// gets OnCreate, contacts, animation events and direct calls. An object that was never active gets neither OnCreate nor
-// OnDestroy. Each callback may disable or destroy its component or object. An exception ends only the running call.
+// Order of a component's life: OnLoad, OnCreate and OnEnable (before the call that made it returns; fields are set
+// already), OnStart (once, before its first frame), then the frames, OnDisable, OnDestroy. A component that is disabled
+// still gets OnCreate, contacts, animation events and direct calls. An object that was never active gets neither OnCreate
+// nor OnDestroy. Each callback may disable or destroy its component or object. An exception ends only the running call.
 
 #include "platform/scene/SceneObject.h"
 
@@ -39,6 +39,9 @@ class Component : public Entity {
   bool IsActiveAndEnabled() const { return m_Enabled && m_Object->ActiveInHierarchy(); }
   bool IsDoomed() const { return m_Doomed || m_Object->IsDoomed(); }   // its destruction was asked for
 
+  // Of a whole scene or copy before anything in it is created, inactive objects too: the place to finish what level
+  // data left out and others may ask for in their OnCreate.
+  virtual void OnLoad() {}
   virtual void OnCreate() {}
   virtual void OnEnable() {}
   virtual void OnStart() {}
@@ -55,13 +58,14 @@ class Component : public Entity {
   virtual void OnTriggerExit(Collider& other) { (void)other; }
 
   virtual void OnFocus(bool focused) { (void)focused; }   // the application gained or lost the focus
+  virtual void OnFieldsChanged() {}                       // an animation has written into a field
 
  private:
   friend class Runtime;
   friend class SceneObject;
   SceneObject* m_Object = nullptr;
   std::uint64_t m_Serial = 0;         // order of creation
-  enum class Life : std::uint8_t { New, Creating, Created } m_Life = Life::New;
+  enum class Life : std::uint8_t { New, Loaded, Creating, Created } m_Life = Life::New;
   bool m_Enabled = true;
   bool m_SwitchedOn = false;          // OnEnable ran last, not OnDisable
   bool m_Started = false;

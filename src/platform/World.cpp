@@ -90,11 +90,14 @@ static SceneObject& CopyInto(SceneObject* parent, const SceneObject& original) {
   copy->name += "(Clone)";
   return *copy;
 }
-
-SceneObject& Instantiate(const SceneObject& original, SceneObject* parent) {
-  SceneObject& copy = CopyInto(parent, original);
+static SceneObject& Begin(SceneObject& copy) {
+  if (copy.GetScene()) Runtime::Get().FinishLoading(copy);
   Runtime::Get().RefreshActive(copy);
   return copy;
+}
+
+SceneObject& Instantiate(const SceneObject& original, SceneObject* parent) {
+  return Begin(CopyInto(parent, original));
 }
 
 SceneObject& Instantiate(const SceneObject& original, const Vector3& position, const Quaternion& rotation,
@@ -102,8 +105,7 @@ SceneObject& Instantiate(const SceneObject& original, const Vector3& position, c
   SceneObject& copy = CopyInto(parent, original);
   copy.SetPosition(position);
   copy.SetRotation(rotation);
-  Runtime::Get().RefreshActive(copy);
-  return copy;
+  return Begin(copy);
 }
 
 void Destroy(SceneObject& object) { Runtime::Get().Doom(object); }

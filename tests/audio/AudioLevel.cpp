@@ -13,7 +13,8 @@ using testing::IsEmpty;
 // --- volumes and the girl ----------------------------------------------------------------------------------------
 
 constexpr const char* Volumes = R"(
-  {"name": "Girl", "tag": "PlayerCollider", "position": [10, 0], "components": [{"type": "CircleCollider"}]},
+  {"name": "Girl", "tag": "PlayerCollider", "position": [10, 0],
+   "components": [{"type": "CircleCollider"}, {"type": "RigidBody", "m_BodyType": "Kinematic"}]},
   {"name": "Door", "position": [10, 0], "components": [{"type": "BoxCollider", "m_IsTrigger": true},
     {"type": "AudioActionTrigger", "Action": {"m_Name": "Play_SFX_Fish_Flyby", "m_TargetObject": "#river"}}]},
   {"name": "River", "id": "river", "position": [20, 0], "components": [{"type": "BoxCollider", "m_IsTrigger": true},

@@ -68,6 +68,21 @@ class GirlTest : public testing::Test {
     }
   }
 
+  // The contexts that she passes while that is played. On the way she never leaps.
+  std::string Pass(const std::string& touches, float seconds) {
+    std::string contexts;
+    CharacterStates current = fsm->GetCurrentState();
+    Vector2 position(girl->Position());
+    Play(touches, seconds, [&] {
+      const Vector2 last = std::exchange(position, Vector2(girl->Position()));
+      EXPECT_LT(Distance(position, last), 0.1f + 21.0f / static_cast<float>(framesPerSecond))
+          << NameOf(fsm->GetCurrentState()) << " " << State() << " at " << last.x << " " << last.y;
+      if (std::exchange(current, fsm->GetCurrentState()) == current) return;
+      contexts += (contexts.empty() ? "" : " ") + NameOf(current);
+    });
+    return contexts;
+  }
+
   std::string State() const { return fsm->GetCurrentCustomStateName(); }
 
   int framesPerSecond = 60;

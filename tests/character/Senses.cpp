@@ -25,8 +25,8 @@ class SensesTest : public testing::Test {
   // A girl at x = -50, and areas of width 10 around their positions.
   void Load(const std::string& areas) {
     LoadLevel(
-        R"([{"name": "Girl", "tag": "Player", "position": [-50, 0], "components": [{"type": "EnvironmentInteraction"}],
-        "children": [{"name": "Body", "tag": "PlayerCollider",
+        R"([{"name": "Girl", "tag": "Player", "position": [-50, 0], "components": [{"type": "EnvironmentInteraction"},
+          {"type": "RigidBody", "m_BodyType": "Kinematic"}], "children": [{"name": "Body", "tag": "PlayerCollider",
                       "components": [{"type": "CircleCollider"}, {"type": "SpriteRenderer"}]}]})" +
         areas + "]");
     girl = World::Find<EnvironmentInteraction>();

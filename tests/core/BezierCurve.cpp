@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "LoadLevel.h"
+#include "platform/physics/Physics.h"
 
 using namespace Talvo;
 
@@ -21,6 +22,23 @@ const char* First = R"("position": [0, 0, 0], "components": [{"type": "BezierPoi
 const char* Second = R"("position": [10, 0, 0], "components": [{"type": "BezierPoint"}])";
 const char* Leaving = R"("position": [0, 0, 0], "components": [{"type": "BezierPoint", "_handle2": [0, 10, 0]}])";
 const char* Arriving = R"("position": [10, 0, 0], "components": [{"type": "BezierPoint", "_handle1": [0, 10, 0]}])";
+
+// Created before all but the colliders, it asks for the level at once.
+class EarlyWalker : public Component {
+  COMPONENT(EarlyWalker, Component);
+
+ public:
+  static constexpr int StepOrder = -9000;
+  Ref<BezierCurve> path;
+  Vector3 end;
+  int ground = 0;
+  void OnCreate() override {
+    end = path->GetLastPoint();
+    RaycastHit hit[1];
+    ground = Physics::Raycast({0, 5}, {0, -1}, 10, Layers::Everything, hit);
+  }
+};
+FIELDS(EarlyWalker, path);
 
 void ExpectNear(const Vector3& a, const Vector3& b, float tolerance = 1e-3f) {
   EXPECT_LT(Distance(a, b), tolerance) << a.x << ", " << a.y << ", " << a.z;
@@ -42,6 +60,19 @@ TEST(BezierCurve, StraightLines) {
     ExpectNear(open.GetLastPoint(), {100, 0});
   }
   EXPECT_EQ(World::Find<BezierCurve>()->GetRatioFromPosition({}), -1);
+}
+
+TEST(LevelData, IsReadyForTheFirstCreation) {
+  LoadLevel(R"([{"name": "Walker", "components": [{"type": "EarlyWalker", "path": "#path"}]},
+    {"name": "Ground", "components": [{"type": "CustomEdgeCollider"}]},
+    {"name": "Path", "id": "path", "active": false, "components": [{"type": "BezierCurve"}], "children": [
+      {"components": [{"type": "BezierPoint"}]}, {"position": [7, 0], "components": [{"type": "BezierPoint"}]}]}])");
+  EarlyWalker& walker = *World::Find<EarlyWalker>();
+  ExpectNear(walker.end, {7, 0});
+  EXPECT_EQ(walker.ground, 1);
+  BezierCurve& copy = World::Instantiate(*walker.path);
+  ExpectNear(copy.GetLastPoint(), {7, 0});
+  EXPECT_EQ(copy.Points()[1]->Curve(), &copy);
 }
 
 TEST(BezierCurve, RatioOfTheNearestPoint) {

@@ -38,7 +38,8 @@ class TriggerTest : public testing::Test {
  protected:
   TriggerTest() {
     s_Calls.clear();
-    LoadLevel(R"([{"name": "Girl", "tag": "Player", "children": [
+    LoadLevel(R"([{"components": [{"type": "MainManager"}]},
+      {"name": "Girl", "tag": "Player", "components": [{"type": "CharacterComponent"}], "children": [
         {"name": "Sensor", "tag": "PlayerCollider", "components": [{"type": "CircleCollider"}]}]},
       {"name": "Bird", "components": [{"type": "CircleCollider"}]},
       {"name": "Area", "components": [{"type": "TestArea"}, {"type": "MainCharacterListenableTrigger"}]}])");
@@ -64,6 +65,7 @@ TEST_F(TriggerTest, AreaSeesEachEntryAndOneExitOfThePlayer) {
   area.SetEnabled(false);
   area.OnTriggerExit(*girl);
   area.SetEnabled(true);
+  girl->Object().Parent()->SetActive(false);
   area.SetEnabled(false);
   EXPECT_THAT(s_Calls, ElementsAre("enter Sensor", "exit Girl"));
 }

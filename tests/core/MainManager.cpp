@@ -161,6 +161,18 @@ TEST_F(MainManagerTest, ACommonObjectStaysAsLongAsAnySceneThatHasIt) {
   Scenes::UnloadAsync(tower);
   Frames(3);
   EXPECT_FALSE(sky);
+
+  // One that was destroyed on purpose stays away until its last scene has gone.
+  Scene& first = Scenes::Load("Forest");
+  World::Destroy(*World::FindByName("Sky"));
+  Frames(1);
+  Scene& second = Scenes::Load("Tower");
+  EXPECT_FALSE(World::FindByName("Sky"));
+  Scenes::UnloadAsync(first);
+  Scenes::UnloadAsync(second);
+  Frames(3);
+  Scenes::Load("Forest");
+  EXPECT_TRUE(World::FindByName("Sky"));
 }
 
 TEST_F(MainManagerTest, FirefliesAreLentAndTakenBack) {

@@ -17,7 +17,8 @@ class StreamingAreaTest : public DataFolderTest {
   StreamingAreaTest() {
     WriteScene("Boot", R"([
       {"name": "Main", "components": [{"type": "MainManager"}]},
-      {"name": "Girl", "tag": "Player", "components": [{"type": "CharacterComponent"}], "children": [
+      {"name": "Girl", "tag": "Player", "components": [{"type": "CharacterComponent"},
+          {"type": "RigidBody", "m_BodyType": "Kinematic"}], "children": [
         {"name": "Sensor", "tag": "PlayerCollider", "components": [{"type": "CircleCollider", "m_IsTrigger": true}]}]},
       {"name": "Bird", "position": [10, 0], "components": [{"type": "CircleCollider"}]},
       {"name": "Near", "position": [10, 0], "components": [{"type": "BoxCollider", "m_IsTrigger": true, "m_Size": [4, 4]},

@@ -85,7 +85,8 @@ TEST_F(Swarms, TheGirlLeadsThemElsewhere) {
     {"name": "Side", "id": "side", "components": [{"type": "SwarmPathPoint"}]},
     {"name": "Volume", "components": [{"type": "BoxCollider", "m_IsTrigger": true},
       {"type": "SwitchPathTrigger", "m_PathPoint": "#start", "m_SwtichPoint": "#side", "m_RestoreOnExit": true}]},
-    {"name": "Girl", "tag": "PlayerCollider", "position": [5, 0], "components": [{"type": "BoxCollider"}]}])");
+    {"name": "Girl", "tag": "PlayerCollider", "position": [5, 0], "components": [{"type": "BoxCollider"},
+      {"type": "RigidBody", "m_BodyType": "Kinematic"}]}])");
   auto next = [] { return World::FindByName("Start")->GetComponent<SwarmPathPoint>()->GetNextTarget()->Obj->name; };
   SceneObject& girl = *World::FindByName("Girl");
   Wait(0.1f);

@@ -4,6 +4,7 @@
 
 #include "platform/World.h"
 #include "platform/drawing/Renderer.h"
+#include "platform/physics/Collider.h"
 #include "platform/system/Clock.h"
 #include "platform/system/Log.h"
 
@@ -81,11 +82,13 @@ TEST_F(AnimatorTest, PlayTakesEffectInTheAnimatorPhase) {
     animator->Play("Jump");
     animator->Play(NameHash("Land"), 0.251f);
     ExpectAt("Idle", 0.1f);
+    EXPECT_TRUE(animator->IsPlayPending());
     witness->onUpdate = nullptr;
   };
   World::Frame(0.1f);
   ExpectAt("Land", 0.251f);
   EXPECT_EQ(animator->CurrentFrame(), 1);
+  EXPECT_FALSE(animator->IsPlayPending());
   World::Frame(0.1f);
   EXPECT_TRUE(witness->seen.IsName("Land"));
   ExpectAt("Land", 0.501f);
@@ -230,9 +233,12 @@ TEST_F(AnimatorTest, TransitionsFollowParametersAndTheEndOfAClip) {
 TEST_F(AnimatorTest, TracksDriveTheObjectAndItsComponents) {
   SceneObject& lid = World::Create("Lid", object);
   auto& renderer = lid.AddComponent<SpriteRenderer>();
+  auto& box = lid.AddComponent<BoxCollider>();
+  EXPECT_EQ(box.WorldBounds().Size(), Vector2(1, 1));
   Use(R"({ "states": [ { "name": "Open", "clip": { "length": 1, "tracks": [
     { "property": "position.x", "curve": { "m_Keys": [ { "time": 0, "value": 2, "outTangent": 2 },
                                                        { "time": 1, "value": 4, "inTangent": 2 } ] } },
+    { "object": "Lid", "property": "BoxCollider.m_Size.y", "curve": { "m_Keys": [ { "value": 3 } ] } },
     { "object": "Lid", "property": "rotation", "curve": { "m_Keys": [ { "value": 90 } ] } },
     { "object": "Lid", "property": "SpriteRenderer.color.a", "curve": { "m_Keys": [ { "value": 0.25 } ] } },
     { "object": "Lid", "property": "SpriteRenderer.enabled", "curve": { "m_Keys": [ { "value": 0 } ] } } ] } } ] })");
@@ -244,6 +250,7 @@ TEST_F(AnimatorTest, TracksDriveTheObjectAndItsComponents) {
   EXPECT_NEAR(lid.LocalRotation().AngleZ(), 90, 1e-3f);
   EXPECT_EQ(renderer.color, Color(1, 1, 1, 0.25f));
   EXPECT_FALSE(renderer.Enabled());
+  EXPECT_NEAR(box.WorldBounds().Size().x, 3, 1e-4f) << "its built shape follows";
 }
 
 }  // namespace

@@ -9,6 +9,7 @@
 #include "platform/drawing/ParticleSystem.h"
 #include "platform/drawing/Screen.h"
 #include "platform/drawing/ShapeRenderer.h"
+#include "platform/system/Log.h"
 
 using namespace platform;
 
@@ -112,6 +113,66 @@ TEST_F(GraphicsTest, EffectsWorkOnTheFinishedPicture) {
   EXPECT_EQ(tinted.substr(0, 2), "cc");                          // 0.8 x 1
   EXPECT_NEAR(std::stoi(tinted.substr(2, 2), nullptr, 16), 153, 2);   // 0.8 x 0.75
   EXPECT_NEAR(std::stoi(tinted.substr(4, 2), nullptr, 16), 102, 2);   // 0.8 x 0.5
+}
+
+struct Eyelid : Component, VisibilityListener {
+  COMPONENT(Eyelid, Component);
+
+ public:
+  std::string calls;
+  void OnBecameVisible() override { calls += "+"; throw std::runtime_error("too bright"); }
+  void OnBecameInvisible() override { calls += "-"; throw std::runtime_error("too dark"); }
+};
+FIELDS(Eyelid);
+
+struct Torn : SpriteRenderer, CameraEffect {
+  COMPONENT(Torn, SpriteRenderer);
+
+ public:
+  Bounds3 WorldBounds() const override { return {{-1, -1}, {1, 1}}; }
+  void Draw(Painter&) override { throw std::runtime_error("torn"); }
+  void OnCameraRendered(Painter&) override { throw std::runtime_error("torn"); }
+};
+FIELDS(Torn);
+
+TEST_F(GraphicsTest, WhatFailsWhileDrawingCostsNothingElse) {
+  Log::SetQuiet(true);
+  SceneObject& camera = AddCamera({0, 0, -10}).Object();
+  camera.AddComponent<Torn>();
+  camera.AddComponent<Tint>();
+  ShapeRenderer& box = AddBox({}, {1, 1}, Color::White);
+  Eyelid& lid = box.Object().AddComponent<Eyelid>();
+  World::Frame(0.02f);
+  EXPECT_EQ(lid.calls, "+");
+  EXPECT_EQ(ColorAt(*Graphics::Capture(), 5, 2), "ffffff") << "the next effect still worked";
+  box.Object().SetPosition({900, 0});
+  World::Frame(0.02f);
+  EXPECT_EQ(lid.calls, "+-");
+  box.Object().SetPosition({});
+  World::Frame(0.02f);
+  box.SetEnabled(false);
+  World::Frame(0.02f);
+  EXPECT_EQ(lid.calls, "+-+-");
+  Log::SetQuiet(false);
+}
+
+TEST_F(GraphicsTest, ATrailFollowsAndFades) {
+  SceneObject& object = World::Create("comet");
+  auto& trail = object.AddComponent<TrailRenderer>();
+  trail.time = 0.45f;
+  auto fly = [&] {
+    object.Translate({0.5f, 0});
+    World::Frame(0.1f);
+  };
+  for (int i = 0; i < 20; ++i) fly();
+  EXPECT_EQ(trail.positions.front(), object.Position());
+  EXPECT_NEAR(Distance(trail.positions.front(), trail.positions.back()), 2, 0.51f);
+  std::size_t length = trail.positions.size();
+  for (int i = 0; i < 20; ++i) fly();
+  EXPECT_EQ(trail.positions.size(), length);
+  trail.emitting = false;
+  for (int i = 0; i < 6; ++i) fly();
+  EXPECT_TRUE(trail.positions.empty());
 }
 
 struct Sheet : Component, CameraEffect {

@@ -84,6 +84,7 @@ TEST_F(PhysicsWorld, ContactsEndBeforeOthersBegin) {
   lake.Object().AddComponent<Witness>();
   lake.Object().AddComponent<StayWitness>();
   SceneObject& girl = World::Create("girl");
+  girl.AddComponent<RigidBody>().SetBodyType(BodyType::Kinematic);
   auto& swimming = Make<BoxCollider>("swimming", {0, 0}, false, &girl);
   auto& standing = Make<BoxCollider>("standing", {0, 0}, false, &girl);
   standing.SetEnabled(false);
@@ -111,6 +112,8 @@ TEST_F(PhysicsWorld, TheSurvivorIsToldHoweverAContactEnds) {
        [](Collider& c) { c.Object().Parent()->SetPosition({0, 0}); }},
       {"no longer simulated", [](Collider& c) { c.AttachedBody()->SetSimulated(false); },
        [](Collider& c) { c.AttachedBody()->SetSimulated(true); }},
+      {"nothing that moves", [](Collider& c) { c.AttachedBody()->SetBodyType(BodyType::Static); },
+       [](Collider& c) { c.AttachedBody()->SetBodyType(BodyType::Kinematic); }},
       {"layers parted", [](Collider&) { Layers::IgnoreCollision(0, 5); },
        [](Collider&) { Layers::IgnoreCollision(0, 5, false); }},
       {"moved to a parted layer", [](Collider& c) { Layers::IgnoreCollision(0, 6); c.Object().SetLayer(6); },
@@ -143,6 +146,7 @@ TEST_F(PhysicsWorld, TheSurvivorIsToldHoweverAContactEnds) {
 TEST_F(PhysicsWorld, BothSidesHearAndMayChangeAnything) {
   auto& left = Make<BoxCollider>("left", {0, 0}, true);
   auto& right = Make<BoxCollider>("right", {0.5f, 0}, true);
+  left.Object().AddComponent<RigidBody>().SetBodyType(BodyType::Kinematic);
   auto& failing = left.Object().AddComponent<Witness>();
   auto& disabled = left.Object().AddComponent<Witness>();
   disabled.SetEnabled(false);
@@ -164,18 +168,19 @@ TEST_F(PhysicsWorld, BothSidesHearAndMayChangeAnything) {
 }
 
 TEST_F(PhysicsWorld, OnlyTriggersOfDifferentBodiesReportContacts) {
-  auto& solid = Make<BoxCollider>("solid", {0, 0});
+  SceneObject& bird = World::Create("bird");
+  bird.AddComponent<RigidBody>().SetBodyType(BodyType::Kinematic);
+  auto& solid = Make<BoxCollider>("solid", {0, 0}, false, &bird);
   solid.Object().AddComponent<Witness>();
-  Make<BoxCollider>("other solid", {0, 0});
   solid.Object().AddComponent<CircleCollider>().SetTrigger(true);   // meets the other one, not its own box
+  Make<BoxCollider>("other solid", {0, 0});
+  Make<BoxCollider>("tail", {0, 0}, true, &bird);
   EXPECT_THAT(Step(), ElementsAre("solid+other solid"));
 
-  SceneObject& bird = World::Create("bird");
-  Make<BoxCollider>("wing", {50, 0}, true, &bird).Object().AddComponent<Witness>();
-  Make<BoxCollider>("tail", {50, 0}, true, &bird);
-  EXPECT_THAT(Step(), ElementsAre("wing+tail"));
-  bird.AddComponent<RigidBody>().SetBodyType(BodyType::Kinematic);
-  EXPECT_THAT(Step(), ElementsAre("wing-tail"));
+  // An arch is not inside the volume that it stands in.
+  Make<BoxCollider>("arch", {50, 0}, true).Object().AddComponent<Witness>();
+  Make<BoxCollider>("wall", {50, 0});
+  EXPECT_THAT(Step(), IsEmpty());
 }
 
 TEST_F(PhysicsWorld, RaysSeeTheWorldAsItIsNow) {

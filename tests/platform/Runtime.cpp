@@ -279,9 +279,14 @@ TEST_F(Runtime, WrongLevelDataNamesThePlace) {
       {R"([{"type":"Recorder","lable":"x"}])", "has no field \"lable\""},
       {R"([{"type":"Recorder","lanterns":[{},{"Power":"big"}]}])", "lanterns[1], Power: expected a number"},
       {R"([{"type":"Recorder","friendObject":"#who"}])", "there is no object \"#who\""},
+      {R"([{"type":"Recorder","lantern":{"Power":1e300}}])", "Power: the number is too large"},
+      {R"([{"type":"RigidBody","m_BodyType":7}])", "m_BodyType: BodyType has no 7"},
+      {R"([{"type":"RigidBody"},{"type":"HingeJoint","m_ConnectedBody":"#post"}])", "cannot tie a body to itself"},
+      {R"([{"type":"MeshFilter","mesh":{"vertices":[[0,0]],"triangles":[0,0,1]}}])", "there are only 1 vertices"},
+      {R"([],"children":[{"name":"Far","position":[0,1e9]}])", "position: this lies outside of the world"},
   };
   for (const Case& c : cases) {
-    Write("scenes/Bad.json", std::string(R"({"objects":[{"name":"Post","components":)") + c.components + "}]}");
+    Write("scenes/Bad.json", std::string(R"({"objects":[{"name":"Post","id":"post","components":)") + c.components + "}]}");
     try {
       Scenes::Load("Bad");
       ADD_FAILURE() << "accepted " << c.components;
@@ -329,6 +334,41 @@ TEST_F(Runtime, ScenesStreamInAndOut) {
   Frame();
   EXPECT_EQ(Scenes::Count(), 1);
   EXPECT_EQ(World::FindByName("kept"), &kept);
+}
+
+TEST_F(Runtime, ASingleLoadEndsTheOldBeforeTheNewBegins) {
+  Write("scenes/A.json", R"({"objects":[{"name":"a","components":[{"type":"Recorder","label":"a"}]}]})");
+  Write("scenes/B.json", R"({"objects":[{"name":"b","components":[{"type":"Recorder","label":"b"}]}]})");
+  Scenes::Load("A");
+  s_Calls.clear();
+  Scenes::Load("B", Scenes::Mode::Single);
+  EXPECT_THAT(s_Calls, ElementsAre("a disable", "a destroy", "b create", "b enable"));
+  s_Calls.clear();
+  auto load = Scenes::LoadAsync("A", Scenes::Mode::Single);
+  while (!load->IsDone()) Frame();
+  EXPECT_THAT(std::vector(s_Calls.end() - 6, s_Calls.end() - 2), ElementsAre("b disable", "b destroy", "a create", "a enable"));
+
+  // Also from inside the old one.
+  World::Find<Recorder>()->hook = [](const std::string& call) {
+    if (call == "update") Scenes::Load("B", Scenes::Mode::Single);
+  };
+  Frame();
+  Frame();
+  Frame();
+  EXPECT_EQ(World::Find<Recorder>()->label, "b");
+  EXPECT_EQ(Scenes::Count(), 1);
+}
+
+TEST_F(Runtime, WhoIsVisitedMayAddComponents) {
+  Recorder& r = Make("r");
+  Make("child", &r.Object());
+  int visits = 0;
+  r.Object().VisitChildren<Recorder>(false, [&](Recorder& found) {
+    ++visits;
+    for (int i = 0; i < 20; ++i) found.Object().AddComponent<Recorder>();
+    World::Create("late", &found.Object()).AddComponent<Recorder>();
+  });
+  EXPECT_EQ(visits, 2);
 }
 
 TEST_F(Runtime, MirroredParentsKeepAnglesAsTheyLook) {

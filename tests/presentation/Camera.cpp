@@ -11,6 +11,7 @@
 #include "core/device/MorvDeviceUtils.h"
 #include "platform/drawing/Screen.h"
 #include "platform/drawing/Sprite.h"
+#include "platform/physics/RigidBody.h"
 #include "presentation/camera/CameraSettingsZone.h"
 #include "presentation/camera/CameraShakeEventHandler.h"
 
@@ -427,6 +428,7 @@ TEST_F(CameraTest, AZoneRulesWhileSheOrAnAnimalIsInside) {
     object.tag = tag;
     object.SetPosition({100, 0});
     object.AddComponent<CircleCollider>();
+    object.AddComponent<RigidBody>().SetBodyType(BodyType::Kinematic);
     return object;
   };
   SceneObject &she = visitor("PlayerCollider"), &bird = visitor("Animal"), &stone = visitor("Untagged");

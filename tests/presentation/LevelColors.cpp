@@ -20,7 +20,7 @@ class LevelColorsTest : public testing::Test {
     LoadLevel(R"([{"components": [{"type": "MainManager"}]},
       {"tag": "MainCamera", "components": [{"type": "Camera", "backgroundColor": [0, 0, 0]}, {"type": "CameraController"},
                                            {"type": "PostFX"}]},
-      {"name": "Girl", "tag": "Player", "position": [-50, 0], "components": [{"type": "CharacterComponent"}],
+      {"name": "Girl", "tag": "Player", "position": [-50, 0], "components": [{"type": "CharacterComponent"}, {"type": "RigidBody", "m_BodyType": "Kinematic"}],
        "children": [{"tag": "PlayerCollider", "components": [{"type": "CircleCollider", "m_Radius": 0.1},
                                                              {"type": "SpriteRenderer"}]}]},
       {"name": "Volume", "id": "volume", "position": [5, 0], "components": [

@@ -30,7 +30,8 @@ TEST_F(PlantsTest, WhoeverTouchesAThingStrikesItByItsMotion) {
   Start(R"({"name": "Bell", "position": [0, 0.5], "components": [{"type": "BoxCollider", "m_IsTrigger": true}, {"type": "Bell"}]},
            {"name": "Stone", "position": [50, 0], "components": [
               {"type": "CircleCollider"}, {"type": "RigidBody", "m_BodyType": "Kinematic", "m_Mass": 2}]},
-           {"name": "Leaf", "position": [60, 0], "components": [{"type": "CircleCollider"}]})", {0, 40});
+           {"components": [{"type": "RigidBody", "m_BodyType": "Kinematic"}], "children": [
+              {"name": "Leaf", "position": [60, 0], "components": [{"type": "CircleCollider"}]}]})", {0, 40});
   Bell& bell = *World::Find<Bell>();
   auto strike = [&](const char* name, float x, float speed) {
     SceneObject& object = name ? *World::FindByName(name) : girl->Object();

@@ -19,7 +19,7 @@ class VisitorTest : public testing::Test {
     LoadLevel(R"([{"name": "Main", "components": [{"type": "MainManager"}]},
         {"name": "Camera", "tag": "MainCamera", "components": [{"type": "Camera"}, {"type": "CameraController"}]},
         {"name": "Visitor", "tag": "PlayerCollider", "layer": "Character", "position": [50, 0],
-         "components": [{"type": "CircleCollider"}]}, )" + objects + "]");
+         "components": [{"type": "CircleCollider"}, {"type": "RigidBody", "m_BodyType": "Kinematic"}]}, )" + objects + "]");
     Wait(0.1f);
   }
   ~VisitorTest() override { World::Reset(); }

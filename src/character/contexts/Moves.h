@@ -15,6 +15,9 @@ struct SteeringRates {
 };
 float Steer(float part, float push, const SteeringRates& rates);   // of the push only the sign counts, 0 is none
 
+// The speed at which a jump of that height begins.
+inline float JumpSpeed(float height, float gravity) { return std::sqrt(2 * height * gravity); }
+
 // One step through the air: wind, drag and gravity change her external velocity, her own speed comes on top.
 void MoveThroughAir(MainCharacterContextFSM& girl, float ownSpeed, float gravity,
                     const ExternalVelocitySettings& settings, float terminalVelocity, bool jumping = false);

@@ -68,7 +68,7 @@ void BezierCurve::SetLinearSpeed(bool linearSpeed) {
 
 // --- tables -----------------------------------------------------------------------------------------------------
 
-void BezierCurve::OnCreate() {
+void BezierCurve::OnLoad() {
   if (points.empty())
     for (BezierPoint* point : Object().GetAllInChildren<BezierPoint>(true)) points.push_back(point);
   std::erase(points, nullptr);   // references of level data that lead nowhere

@@ -43,7 +43,7 @@ class BezierCurve : public Component {
   static Vector3 GetPoint(float t, std::span<const Vector3> controlPoints);         // of any degree
   static int BinomialCoefficient(int i, int n);        // n over i
 
-  void OnCreate() override;
+  void OnLoad() override;
 
  private:
   struct Subdivision {

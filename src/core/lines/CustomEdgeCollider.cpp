@@ -78,12 +78,14 @@ void CustomEdgeCollider::CompletePoints() {
 
 // --- the physics shape ------------------------------------------------------------------------------------------
 
-void CustomEdgeCollider::OnCreate() {
+void CustomEdgeCollider::OnLoad() {
   if (!m_EdgeCollider) m_EdgeCollider = GetComponent<EdgeCollider>();
   if (!m_EdgeCollider) m_EdgeCollider = &Object().AddComponent<EdgeCollider>();
   CompletePoints();
   RebuildEdgeCollider();
+}
 
+void CustomEdgeCollider::OnCreate() {
   // A nameless line that nothing can break has nothing to remember.
   bool isBreakable = std::any_of(m_Points.begin(), m_Points.end(), [](const CustomEdgeVertex& v) { return v.IsBreakable; });
   if (isBreakable || ComponentID != InvalidComponentID) PersistentComponent::OnCreate();

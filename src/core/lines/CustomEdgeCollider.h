@@ -81,6 +81,7 @@ class CustomEdgeCollider : public PersistentComponent {   // remembers the hits 
   void ReleaseEdgeHit(IEdgeHitListener& listener) { m_EdgeHitListener.Remove(&listener); }
   void ReleaseEdgeBroken(IEdgeBrokenListener& listener) { m_EdgeBrokenListener.Remove(&listener); }
 
+  void OnLoad() override;
   void OnCreate() override;
 
  protected:

@@ -1,5 +1,7 @@
 #include "core/triggers/CharacterTrigger.h"
 
+#include "character/CharacterComponent.h"
+#include "core/MainManager.h"
 #include "core/Utils.h"
 #include "platform/physics/Collider.h"
 
@@ -25,8 +27,7 @@ void CharacterTrigger::OnTriggerExit(Collider& other) {
 }
 
 void CharacterTrigger::OnDisable() {
-  if (!Triggered) return;
-  if (SceneObject* character = World::FindByTag(Utils::PlayerTag)) DoExitTrigger(*character);
+  if (CharacterComponent* character = MainManager::MainCharacter()) DoExitTrigger(character->Object());
 }
 
 bool MainCharacterTrigger::IsDesiredCharacter(SceneObject& object) { return Utils::IsPlayer(object); }

@@ -35,6 +35,9 @@ class BulbBird : public Component {
   void UpdateLight();
   float LightSize() const;
   void PublishLight() const { ShaderGlobals().SetVector(Utils::LightSourceIDs[0], m_LightSource); }
+  void UpdateSound(bool audible) {
+    m_IdleSound.Update(audible, Sounds::PLAY_SFX_BULBBIRD_IDLE, Sounds::STOP_SFX_BULBBIRD_IDLE, &Object());
+  }
   void UpdateMovement();
   void RecalculateNewPosition(bool isFirstTime);
   Vector3 NextPosition(bool isFirstTime) const;
@@ -72,7 +75,7 @@ class BulbBird : public Component {
   float m_InitialScaleOnDisappear = 0;         // of the light
   Vector3 m_TargetPosition, m_SpawnPosition;
   float m_SpawnLocalX = 1;
-  ProximityLoop m_IdleSound{Sounds::PLAY_SFX_BULBBIRD_IDLE, Sounds::STOP_SFX_BULBBIRD_IDLE};
+  ProximityLoop m_IdleSound;
   Timer m_LightTimer, m_HiddenTimer, m_ScaredLoopTimer;
   Timer m_NearPlayerTimer;                     // until it hops to another place around her
 };
@@ -91,14 +94,14 @@ void BulbBird::OnStart() {
 
 void BulbBird::OnDisable() {
   StopFollowingPlayer(false);
-  m_IdleSound.Update(false, &Object());
+  UpdateSound(false);
 }
 
 void BulbBird::OnUpdate() {
   UpdateLight();
   UpdateState();
   UpdateMovement();
-  m_IdleSound.Update(m_State != State::Hidden && SqrDistanceToGirl(Position()) <= AudioRadius * AudioRadius, &Object());
+  UpdateSound(m_State != State::Hidden && SqrDistanceToGirl(Position()) <= AudioRadius * AudioRadius);
 }
 
 // --- what it does ------------------------------------------------------------------------------------------------

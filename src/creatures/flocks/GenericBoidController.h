@@ -16,6 +16,7 @@ class GenericBoidController : public Component {
   };
 
   void StartBoids(int numBoids);         // shows that many of those still hidden
+  void ShowBoids(int numBoids) { StartBoids(numBoids); }
   void SendBoidsToPath(BoidPathCollection& newPaths, float duration);   // one after the other, within that time
   void SendBoids(int count, const BoidPathCollection& newPaths);        // the next ones
   void ActivateBoids();                  // as when something enters the volume

@@ -287,7 +287,9 @@ void Animator::Pose() {
     const Binding binding = m_Bindings[i];
     const float value = binding.curve->Evaluate(time);
     if (binding.setPose && binding.object) binding.setPose(*binding.object, value);
-    else if (binding.number && binding.component) *binding.number = value;
+    else if (binding.number && binding.component) {
+      if (std::exchange(*binding.number, value) != value) binding.component->OnFieldsChanged();
+    }
     else if (binding.component) binding.component->SetEnabled(value > 0.5f);
     if (!m_Entered) return;
   }

@@ -31,6 +31,7 @@ class Animator : public Component {
 
   // The last request of a frame wins and starts exactly at its time. It waits when there is no controller yet.
   void Play(NameId state, float normalizedTime = 0);
+  bool IsPlayPending() const { return m_Asked != 0; }   // what CurrentState says is about to be over
 
   void SetFloat(NameId parameter, float value);
   void SetInteger(NameId parameter, int value) { SetFloat(parameter, static_cast<float>(value)); }

@@ -79,6 +79,7 @@ void TypeInfo::Read(void* object, const Json& data, ReadContext& context,
     ReadContext::Step step(context, key);
     field->type->read(static_cast<char*>(object) + field->offset, value, context);
   }
+  if (check) check(object, context);
 }
 
 void TypeInfo::Write(const void* object, Json& data) const {
@@ -107,7 +108,9 @@ std::string DescribeEntity(const Entity* entity) {
 
 double ReadNumber(const Json& data, ReadContext& context) {
   if (!data.IsNumber()) context.Fail("expected a number");
-  return data.ToDouble();
+  double number = data.ToDouble();
+  if (!(std::abs(number) <= std::numeric_limits<float>::max())) context.Fail("the number is too large");
+  return number;
 }
 
 void ReadNumbers(const Json& data, ReadContext& context, float* out, int least, int most) {
@@ -119,10 +122,9 @@ void ReadNumbers(const Json& data, ReadContext& context, float* out, int least, 
 }
 
 std::int32_t ReadEnum(const Json& data, ReadContext& context, const EnumTable& table) {
-  if (data.IsNumber()) return data.ToInt();   // stored values need no name
-  if (!data.IsString()) context.Fail("expected a name of " + std::string(table.Name()));
-  auto value = table.ValueOf(data.ToString());
-  if (!value) context.Fail(std::string(table.Name()) + " has no \"" + data.ToString() + "\"");
+  if (data.IsNumber() && !table.NameOf(data.ToInt()).empty()) return data.ToInt();   // stored values may be numbers
+  auto value = data.IsString() ? table.ValueOf(data.ToString()) : std::nullopt;
+  if (!value) context.Fail(std::string(table.Name()) + " has no " + data.Dump());
   return *value;
 }
 
@@ -139,7 +141,7 @@ Json NumbersToJson(const float* values, int count) {
 
 void Value<Quaternion>::Read(Quaternion& v, const Json& d, ReadContext& c) {
   if (d.IsNumber()) {
-    v = Quaternion::AroundZ(d.ToFloat());
+    v = Quaternion::AroundZ(static_cast<float>(ReadNumber(d, c)));
     return;
   }
   if (d.IsArray() && d.Size() == 3) {

@@ -16,6 +16,8 @@
 //   class Step : public VariantRecord { VARIANT(Step, VariantRecord); public: virtual void Run() = 0; };
 //   class Wait : public Step { VARIANT(Wait, Step); public: void Run() override; float Seconds = 1; };
 //
+// A class with `void Check(ReadContext&)` is asked after each reading whether its fields go together.
+//
 // A field may be a number, bool, string, enum with a table, vector, colour, curve, record, shared record, asset,
 // argument of an operation, Ref to an object or a component (by class or interface), or a std::vector, std::array or
 // std::optional of these. A record that has one field, beside those of its base, may be written as that field's value
@@ -104,6 +106,7 @@ class TypeInfo {
   std::vector<Field> fields;                 // of this class alone
   detail::ComponentTraits* component = nullptr;   // none for records
   std::shared_ptr<VariantRecord> (*makeVariant)() = nullptr;   // none for other and for abstract types
+  void (*check)(void* object, ReadContext& context) = nullptr;
 
   bool IsA(const TypeInfo& other) const {
     for (const TypeInfo* t = this; t; t = t->base)
@@ -188,14 +191,12 @@ template <class T>
   requires std::is_enum_v<T>
 struct Value<T> {
   static void Read(T& v, const Json& d, ReadContext& c) {
-    if constexpr (TabledEnum<T>) v = static_cast<T>(ReadEnum(d, c, GetEnumTable(T{})));
-    else v = static_cast<T>(static_cast<std::int64_t>(ReadNumber(d, c)));
+    static_assert(TabledEnum<T>, "an enum that data may set has a table");
+    v = static_cast<T>(ReadEnum(d, c, GetEnumTable(T{})));
   }
   static void Write(const T& v, Json& d) {
-    if constexpr (TabledEnum<T>) {
-      if (const std::string& name = NameOf(v); !name.empty()) { d = Json(name); return; }
-    }
-    d = Json(static_cast<double>(v));
+    const std::string& name = NameOf(v);
+    d = name.empty() ? Json(static_cast<double>(v)) : Json(name);
   }
   static void Copy(T& to, const T& from, const CopyMap&) { to = from; }
 };
@@ -422,13 +423,14 @@ A ArgumentAs(const Argument& argument) {
     if (auto* text = std::get_if<std::string>(&argument)) return *text;
     return {};
   } else if constexpr (std::is_arithmetic_v<V> || std::is_enum_v<V>) {
-    if (auto* number = std::get_if<double>(&argument)) return static_cast<V>(*number);
-    if (auto* flag = std::get_if<bool>(&argument)) return static_cast<V>(*flag);
+    double number = 0;
+    if (auto* given = std::get_if<double>(&argument)) number = *given;
+    if (auto* flag = std::get_if<bool>(&argument)) number = *flag;
     if constexpr (TabledEnum<V>) {
-      if (auto* text = std::get_if<std::string>(&argument))
-        if (auto value = GetEnumTable(V{}).ValueOf(*text)) return static_cast<V>(*value);
+      if (auto* text = std::get_if<std::string>(&argument)) number = GetEnumTable(V{}).ValueOf(*text).value_or(0);
     }
-    return V{};
+    if constexpr (std::is_floating_point_v<V>) return static_cast<V>(number);
+    else return static_cast<V>(ToIntSaturated(number));
   } else {
     auto* object = std::get_if<Ref<SceneObject>>(&argument);
     return object ? V(*object) : V{};
@@ -474,6 +476,8 @@ TypeInfo MakeType(const char* name, std::initializer_list<Field> fields) {
   if constexpr (std::is_base_of_v<Entity, T>) type.component = MakeComponentTraits<T>();
   if constexpr (std::is_base_of_v<VariantRecord, T> && !std::is_abstract_v<T>)
     type.makeVariant = []() -> std::shared_ptr<VariantRecord> { return std::make_shared<T>(); };
+  if constexpr (requires(T& object, ReadContext& context) { object.Check(context); })
+    type.check = [](void* object, ReadContext& context) { static_cast<T*>(object)->Check(context); };
   return type;
 }
 }  // namespace detail

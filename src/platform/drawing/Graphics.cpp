@@ -13,6 +13,7 @@
 #include "platform/drawing/Renderer.h"
 #include "platform/drawing/Screen.h"
 #include "platform/drawing/Ui.h"
+#include "platform/scene/Runtime.h"
 
 namespace platform {
 
@@ -74,7 +75,8 @@ void GraphicsDevice::Collect(const Camera& camera, std::uint32_t markSeen) {
   const Vector3& position = camera.Position();
   for (Renderer* r : Renderer::Registered()) {
     if (!(camera.cullingMask >> r->Object().Layer() & 1)) continue;
-    const Bounds3 bounds = r->WorldBounds();
+    Bounds3 bounds;
+    Guarded("WorldBounds", *r, [&] { bounds = r->WorldBounds(); });
     float farthest = bounds.max.z - position.z;   // where the view is widest
     if (farthest < camera.nearPlane) continue;
     Vector2 half = camera.HalfView(farthest), eye{position};
@@ -94,11 +96,7 @@ void GraphicsDevice::FindVisible() {
   auto& all = Renderer::Registered();
   for (std::size_t i = 0; i < all.size(); ++i) {
     Renderer& r = *all[i];
-    bool visible = r.m_Seen == phase, appeared = visible && !r.m_Visible;
-    r.m_Visible = visible;
-    if (!appeared) continue;
-    for (std::size_t k = 0; k < r.Object().Components().size(); ++k)
-      if (auto* listener = dynamic_cast<VisibilityListener*>(r.Object().Components()[k].get())) listener->OnBecameVisible();
+    r.SetVisible(r.m_Seen == phase);
   }
 }
 
@@ -117,10 +115,10 @@ void GraphicsDevice::DrawCamera(Camera& camera) {
   Painter painter;
   if (camera.clears) painter.Fill(camera.backgroundColor.WithAlpha(1));
   Collect(camera, 0);
-  for (const Item& item : items) item.renderer->Draw(painter);
+  for (const Item& item : items) Guarded("Draw", *item.renderer, [&] { item.renderer->Draw(painter); });
   for (const ComponentPtr& c : camera.Object().Components())
     if (auto* effect = dynamic_cast<CameraEffect*>(c.get()); effect && c->IsActiveAndEnabled())
-      effect->OnCameraRendered(painter);
+      Guarded("OnCameraRendered", *c, [&] { effect->OnCameraRendered(painter); });
 }
 
 // In pixels of the screen.

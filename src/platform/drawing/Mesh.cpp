@@ -1,10 +1,18 @@
 #include "platform/drawing/Mesh.h"
 
+#include <algorithm>
 #include <numeric>
 
 namespace platform {
 
 FIELDS(Mesh, vertices, colors, uvs, triangles);
+
+void Mesh::Check(ReadContext& context) {
+  int count = static_cast<int>(vertices.size());
+  if (std::all_of(triangles.begin(), triangles.end(), [count](int i) { return i >= 0 && i < count; })) return;
+  triangles.clear();
+  context.Fail("triangles: there are only " + std::to_string(count) + " vertices");
+}
 
 void Mesh::Clear() {
   vertices.clear();

@@ -15,6 +15,7 @@ struct Mesh {
   std::vector<int> triangles;     // three vertices each, any way round
 
   void Clear();                   // keeps the memory
+  void Check(ReadContext& context);
 
   // A flat sheet of columns x rows vertices: column after column, each from the top.
   static Mesh Sheet(int columns, int rows, const Vector3& topLeft, const Vector3& right, const Vector3& down);

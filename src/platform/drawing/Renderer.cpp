@@ -4,6 +4,7 @@
 #include <array>
 #include <utility>
 
+#include "platform/scene/Runtime.h"
 #include "platform/system/Clock.h"
 
 namespace platform {
@@ -13,6 +14,7 @@ FIELDS(SpriteRenderer, sprite, color, flipX, flipY);
 FIELDS(MeshFilter, mesh);
 FIELDS(MeshRenderer);
 FIELDS(LineRenderer, positions, useWorldSpace, loop, startWidth, endWidth, startColor, endColor);
+FIELDS(TrailRenderer, time, minVertexDistance, emitting);
 FIELDS(StripRenderer, bones, widths, sprite, color, tailColor);
 
 SortingLayer SortingLayerNamed(std::string_view name) {
@@ -56,7 +58,10 @@ Renderer::Renderer() {
   static std::uint32_t created = 0;
   m_Serial = ++created;
 }
-Renderer::~Renderer() { Renderer::OnDisable(); }
+Renderer::~Renderer() {
+  m_Visible = false;   // nobody is told any more
+  Renderer::OnDisable();
+}
 
 void Renderer::OnEnable() {
   if (m_Index >= 0) return;
@@ -70,7 +75,19 @@ void Renderer::OnDisable() {
   Registered()[static_cast<std::size_t>(m_Index)] = Registered().back();
   Registered().pop_back();
   m_Index = -1;
-  m_Visible = false;
+  SetVisible(false);
+}
+
+void Renderer::SetVisible(bool visible) {
+  if (m_Visible == visible) return;
+  m_Visible = visible;
+  const std::vector<ComponentPtr>& components = Object().Components();
+  for (std::size_t i = 0; i < components.size(); ++i) {
+    auto* listener = dynamic_cast<VisibilityListener*>(components[i].get());
+    if (!listener) continue;
+    if (visible) Guarded("OnBecameVisible", *components[i], [&] { listener->OnBecameVisible(); });
+    else Guarded("OnBecameInvisible", *components[i], [&] { listener->OnBecameInvisible(); });
+  }
 }
 
 // --- materials -------------------------------------------------------------------------------------------------
@@ -259,6 +276,32 @@ void LineRenderer::Draw(Painter& painter) {
   AddStrip(m_Strip, m_Points, closed);
   DrawWithMaterial(painter, {.vertices = m_Strip.vertices, .colors = m_Strip.colors, .uvs = m_Strip.uvs,
                              .indices = m_Strip.triangles}, useWorldSpace ? nullptr : &Object());
+}
+
+void TrailRenderer::Clear() {
+  positions.clear();
+  m_Ages.clear();
+}
+
+void TrailRenderer::OnDisable() {
+  LineRenderer::OnDisable();
+  Clear();
+}
+
+void TrailRenderer::OnLateUpdate() {
+  for (float& age : m_Ages) age += Clock::Delta();
+  while (!m_Ages.empty() && m_Ages.back() > time) {
+    m_Ages.pop_back();
+    positions.pop_back();
+  }
+  if (!emitting) return;
+  // The first point goes with the object until the next one is far enough.
+  if (positions.size() < 2 || Distance(positions[1], Position()) >= minVertexDistance) {
+    positions.insert(positions.begin(), Position());
+    m_Ages.insert(m_Ages.begin(), 0);
+  }
+  positions.front() = Position();
+  m_Ages.front() = 0;
 }
 
 Bounds3 StripRenderer::WorldBounds() const {

@@ -56,6 +56,7 @@ class Renderer : public Component {
  private:
   friend struct GraphicsDevice;
   static std::vector<Renderer*>& Registered();
+  void SetVisible(bool visible);
   MaterialPropertyBlock m_Block;
   std::vector<std::shared_ptr<Material>> m_Own;   // those that GetMaterial made
   std::uint32_t m_Serial;                         // order of creation
@@ -68,7 +69,8 @@ class Renderer : public Component {
 class VisibilityListener {
  public:
   virtual ~VisibilityListener() = default;
-  virtual void OnBecameVisible() = 0;    // a camera begins to see the renderer
+  virtual void OnBecameVisible() {}     // a camera begins to see the renderer
+  virtual void OnBecameInvisible() {}   // no camera sees it any more, or it was disabled
 };
 
 class SpriteRenderer : public Renderer {
@@ -122,6 +124,23 @@ class LineRenderer : public Renderer {
  private:
   std::vector<StripPoint> m_Points;
   Mesh m_Strip;
+};
+
+// A line that its object leaves behind as it moves.
+class TrailRenderer : public LineRenderer {
+  COMPONENT(TrailRenderer, LineRenderer);
+
+ public:
+  float time = 1;                        // seconds until a point is gone
+  float minVertexDistance = 0.1f;        // between two points
+  bool emitting = true;                  // off: what is there goes as it would
+
+  void Clear();                          // after the object was put elsewhere
+  void OnLateUpdate() override;
+  void OnDisable() override;
+
+ private:
+  std::vector<float> m_Ages;             // of the positions, the youngest first
 };
 
 // A soft body along a chain of bones: an eel, a tail, a ribbon.

@@ -27,6 +27,7 @@ class ShapeRenderer : public Renderer {
   void Rebuild() { m_Built = false; }    // after a change of any of these
   Bounds3 WorldBounds() const override;
   void Draw(Painter& painter) override;
+  void OnFieldsChanged() override { Rebuild(); }
 
  private:
   void Build() const;

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "platform/drawing/Screen.h"
-#include "platform/scene/SceneObject.h"
+#include "platform/scene/Runtime.h"
 
 namespace platform {
 
@@ -85,7 +85,7 @@ void Canvas::DrawTree(Painter& painter, SceneObject& object, const RectTransform
     Rect area{-rect->pivot.x * rect->m_Size.x, -rect->pivot.y * rect->m_Size.y, rect->m_Size.x, rect->m_Size.y};
     for (const ComponentPtr& c : object.Components())
       if (auto* graphic = dynamic_cast<Graphic*>(c.get()); graphic && graphic->Enabled() && graphic->color.a > 0)
-        graphic->Draw(painter, area, graphic->color.WithAlpha(graphic->color.a * alpha));
+        Guarded("Draw", *c, [&] { graphic->Draw(painter, area, graphic->color.WithAlpha(graphic->color.a * alpha)); });
   }
   for (SceneObject* child : object.Children()) DrawTree(painter, *child, rect, alpha);
 }

@@ -2,6 +2,7 @@
 // The shapes of scene objects in the plane. Depth is ignored; rotation, uneven and mirrored scale are followed.
 //
 // A trigger volume reports contacts (Component.h) and lets everything pass; the others are solid to rays and bodies.
+// Of two that touch, at least one belongs to a RigidBody that is not static: what stands still does not meet its like.
 // A collider that is disabled, on an inactive object, or under a RigidBody that is not simulated touches nothing.
 
 #include <span>
@@ -31,6 +32,7 @@ class Collider : public Component {
 
   void OnEnable() override;
   void OnDisable() override;
+  void OnFieldsChanged() override { MarkReshaped(); }
 
  protected:
   // The convex pieces of this shape in the object's space, without the offset.

@@ -11,7 +11,7 @@
 namespace platform {
 namespace {
 
-constexpr float LongestRay = 100000;   // also stands for an endless one
+constexpr float LongestRay = WorldEnd;   // also stands for an endless one
 
 b2Vec2 ToB2(Vector2 v) { return {v.x, v.y}; }
 b2AABB ToB2(const Bounds& b) { return {ToB2(b.min), ToB2(b.max)}; }
@@ -200,6 +200,13 @@ void PhysicsSpace::Place(Collider& collider) {
   for (std::size_t i = 0; i < pieces.size(); ++i) {
     Leaf leaf{placement(pieces[i]), {}, &collider};
     leaf.bounds = leaf.shape.GetBounds();
+    if (!IsInWorld(leaf.bounds.min) || !IsInWorld(leaf.bounds.max)) {
+      LogFailure("physics", collider, "it lies outside of the world");
+      for (int id : collider.m_Leaves) tree.Remove(id);
+      collider.m_Leaves.clear();
+      collider.m_Bounds = {};
+      break;
+    }
     if (i == 0) collider.m_Bounds = leaf.bounds;
     else Join(collider.m_Bounds, leaf.bounds);
     if (isNew) collider.m_Leaves.push_back(tree.Add(leaf));
@@ -332,8 +339,9 @@ namespace {
 bool MayTouch(const Collider& a, const Collider& b) {
   const SceneObject &objectA = a.Object(), &objectB = b.Object();
   if (&objectA == &objectB || !Layers::Collide(objectA.Layer(), objectB.Layer())) return false;
-  RigidBody* body = PhysicsSpace::BodyOf(a);
-  return !body || body != PhysicsSpace::BodyOf(b);
+  const RigidBody *bodyA = PhysicsSpace::BodyOf(a), *bodyB = PhysicsSpace::BodyOf(b);
+  auto moves = [](const RigidBody* body) { return body && body->GetBodyType() != BodyType::Static; };
+  return bodyA != bodyB && (moves(bodyA) || moves(bodyB));
 }
 
 // To every component of the collider's object that listens. Each may change anything, its object too.

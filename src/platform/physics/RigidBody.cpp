@@ -224,6 +224,7 @@ void BodySimulation::Forget(const Collider& collider) {
 void BodySimulation::FollowCollider(Collider& collider) {
   Simulation& simulation = *s_Bodies.simulation;
   RigidBody* owner = PhysicsSpace::BodyOf(collider);
+  if (owner && !owner->m_Body) return Forget(collider);
   bool isDynamic = owner && owner->m_BodyType == BodyType::Dynamic;
   if (collider.IsTrigger() && !isDynamic) return Forget(collider);
   if (auto found = simulation.obstacles.find(&collider); found != simulation.obstacles.end()) {
@@ -267,7 +268,7 @@ void BodySimulation::FollowCollider(Collider& collider) {
 
 void BodySimulation::FollowBody(RigidBody& body) {
   constexpr b2BodyType Types[] = {b2_dynamicBody, b2_kinematicBody, b2_kinematicBody};
-  if (!body.m_Simulated) return DropBody(body);
+  if (!body.m_Simulated || !IsInWorld(body.Position())) return DropBody(body);
   b2BodyType type = Types[static_cast<int>(body.m_BodyType)];
   if (!body.m_Body) {
     body.m_Body = CreateBody(type, PoseOf(body.Object()));
@@ -287,7 +288,7 @@ void BodySimulation::FollowBody(RigidBody& body) {
 void BodySimulation::Tie(HingeJoint& joint) {
   RigidBody* own = joint.GetComponent<RigidBody>();
   RigidBody* other = joint.m_ConnectedBody;
-  if (joint.m_Joint || !own || !own->m_Body) return;
+  if (joint.m_Joint || !own || !own->m_Body || own == other) return;
   if (!joint.m_HoldsWorld && (!other || !other->m_Body)) return;
   Simulation& simulation = *s_Bodies.simulation;
   b2RevoluteJointDef definition;
@@ -396,6 +397,8 @@ void RigidBody::SetSimulated(bool simulated) {
   Reattach();
 }
 
+void RigidBody::OnFieldsChanged() { m_IsChanged = true; }
+
 void RigidBody::SetMass(float mass) {
   m_Mass = mass;
   m_IsChanged = true;
@@ -443,6 +446,11 @@ void RigidBody::AddImpulseAt(Vector2 impulse, Vector2 worldPoint) {
 }
 
 // --- hinges -----------------------------------------------------------------------------------------------------
+
+void HingeJoint::Check(ReadContext& context) const {
+  if (m_ConnectedBody && &m_ConnectedBody->Object() == &Object())
+    context.Fail("m_ConnectedBody: a joint cannot tie a body to itself");
+}
 
 void HingeJoint::OnCreate() { m_HoldsWorld = !m_ConnectedBody; }
 void HingeJoint::OnEnable() { BodySimulation::Add(*this); }

@@ -42,6 +42,7 @@ class RigidBody : public Component {
 
   void OnEnable() override;
   void OnDisable() override;
+  void OnFieldsChanged() override;
 
  private:
   friend class BodySimulation;
@@ -75,6 +76,8 @@ class HingeJoint : public Component {
   void OnCreate() override;
   void OnEnable() override;
   void OnDisable() override;
+  void OnFieldsChanged() override { Untie(); }
+  void Check(ReadContext& context) const;
 
  private:
   friend class BodySimulation;

@@ -246,8 +246,19 @@ void Runtime::CreateBatch(std::vector<Component*>& batch) {
   }
 }
 
-void Runtime::Create(Component& c) {
+void Runtime::Load(Component& c) {
   if (c.m_Life != Component::Life::New) return;
+  c.m_Life = Component::Life::Loaded;
+  Guarded("OnLoad", c, [&] { c.OnLoad(); });
+}
+
+void Runtime::FinishLoading(SceneObject& object) {
+  for (std::size_t i = 0; i < object.m_Components.size(); ++i) Load(*object.m_Components[i]);
+  for (std::size_t i = 0; i < object.m_Children.size(); ++i) FinishLoading(*object.m_Children[i]);
+}
+
+void Runtime::Create(Component& c) {
+  if (c.m_Life >= Component::Life::Creating) return;
   c.m_Life = Component::Life::Creating;
   Guarded("OnCreate", c, [&] { c.OnCreate(); });
   c.m_Life = Component::Life::Created;
@@ -270,6 +281,7 @@ void Runtime::SwitchOff(Component& c) {
 }
 
 void Runtime::ActivateComponent(Component& component) {
+  if (component.m_Object->m_Scene) Load(component);
   if (!component.m_Object->m_Active) return;
   Batch batch;
   batch.list.push_back(&component);
@@ -353,7 +365,7 @@ void Runtime::End(SceneObject& object) {
   MarkInactive(object, batch.list);
   for (Component* c : batch.list) SwitchOff(*c);
   each(each, object, [](Component& c) {
-    if (c.m_Life == Component::Life::Created) Guarded("OnDestroy", c, [&] { c.OnDestroy(); });
+    if (c.m_Life >= Component::Life::Creating) Guarded("OnDestroy", c, [&] { c.OnDestroy(); });
   });
   each(each, object, [this](Component& c) {
     StopRoutines(c);   // also those that the last callbacks started
@@ -376,7 +388,7 @@ void Runtime::DestroyDoomed() {
       Component& c = *m_DoomedComponents[i];
       if (c.m_Object->m_Doomed) continue;   // goes with its object
       SwitchOff(c);
-      if (c.m_Life == Component::Life::Created) Guarded("OnDestroy", c, [&] { c.OnDestroy(); });
+      if (c.m_Life >= Component::Life::Creating) Guarded("OnDestroy", c, [&] { c.OnDestroy(); });
       StopRoutines(c);
       Slot(c).all.Remove(c);
       c.EndLife();

@@ -30,6 +30,7 @@ class Runtime {
   SceneObject* NewObject(std::string name, SceneObject* parent, Scene* scene);
   Component* NewComponent(SceneObject& object, const TypeInfo& type);   // not created yet
   SceneObject* Copy(const SceneObject& original, SceneObject* parent, Scene* scene);   // not active yet
+  void FinishLoading(SceneObject& object);   // of a whole tree, before its first activation
   void Activate(std::span<SceneObject* const> objects);   // one batch: all creations in type order
   void ActivateComponent(Component& component);           // one that was added to an object that lives already
   void RefreshActive(SceneObject& object);                // after its parent changed
@@ -95,6 +96,7 @@ class Runtime {
   void* Allocate(TypeSlot& slot);
   void Free(Component* component);
 
+  void Load(Component& component);
   void Create(Component& component);
   void SwitchOn(Component& component);
   void SwitchOff(Component& component);

@@ -50,7 +50,8 @@ class SceneLoad : public AsyncOperation {
 
 namespace Scenes {
 
-enum class Mode { Single, Additive };   // Single ends every other scene, not the kept objects
+// Single ends every other scene, not the kept objects; theirs have ended when the new ones are created.
+enum class Mode { Single, Additive };
 
 // Where paths begin, and which files the scene paths of the game stand for: an asset path is looked up by its file name
 // without extension, in the folder "scenes".
@@ -62,7 +63,7 @@ bool Exists(const std::string& path);                                // its file
 // None when there is no such scene. The scene is active when the operation is done.
 std::shared_ptr<SceneLoad> LoadAsync(const std::string& path, Mode mode = Mode::Additive);
 std::shared_ptr<AsyncOperation> UnloadAsync(Scene& scene);          // none when refused: not loaded, or the last one
-// At once; in single mode the other scenes go at the end of the frame. Throws DataError on broken data.
+// At once. Throws DataError on broken data.
 Scene& Load(const std::string& path, Mode mode = Mode::Additive);
 
 Scene* Active();                       // where new objects go: the first one loaded

@@ -79,7 +79,10 @@ void ObjectBuilder::Build(const Json& data, SceneObject* parent, SceneObject* ex
     else if (key == "id") m_Ids[value.ToString()] = object;
     else if (key == "tag") object->tag = value.ToString();
     else if (key == "active") runtime.SetAuthored(*object, value.ToBool());
-    else if (key == "position") read(value, [&](const Vector3& v) { object->SetLocalPosition(v); }, Vector3());
+    else if (key == "position") read(value, [&](const Vector3& v) {
+      if (!IsInWorld(v)) Fail("this lies outside of the world");
+      object->SetLocalPosition(v);
+    }, Vector3());
     else if (key == "rotation") read(value, [&](const Quaternion& v) { object->SetLocalRotation(v); }, Quaternion());
     else if (key == "scale") read(value, [&](const Vector3& v) { object->SetLocalScale(v); }, Vector3(1, 1, 1));
     else if (key == "layer") {
@@ -241,11 +244,14 @@ void Unload(Scene& scene) {
 
 void ActivateScene(Scene& scene, Scenes::Mode mode) {
   Runtime& runtime = Runtime::Get();
-  if (mode == Scenes::Mode::Single)
-    for (auto& other : runtime.scenes)
-      if (other.get() != &scene && other->IsLoaded()) Unload(*other);
   runtime.MarkLoaded(scene);
+  if (mode == Scenes::Mode::Single) {   // what is new finds the places empty, and what the old ones have left behind
+    for (std::size_t i = 0; i < runtime.scenes.size(); ++i)
+      if (Scene& other = *runtime.scenes[i]; &other != &scene && other.IsLoaded()) Unload(other);
+    runtime.DestroyDoomed();
+  }
   std::vector<SceneObject*> roots = scene.Roots();
+  for (SceneObject* root : roots) runtime.FinishLoading(*root);
   runtime.Activate(roots);
   Raise(s_OnLoaded, scene);
 }

@@ -72,13 +72,15 @@ class SceneObject final : public Entity, public Transform {
     VisitChildren<T>(includeInactive, [&](T& c) { all.push_back(&c); });
     return all;
   }
+  // `f` may add to and take away from what is visited; what it adds is left out.
   template <class T, class F>
   void VisitChildren(bool includeInactive, F&& f) const {
     if (!includeInactive && !m_Active) return;
-    for (const ComponentPtr& c : m_Components)
-      if (T* found = As<T>(c.get())) f(*found);
-    for (SceneObject* child : m_Children)
-      if (Finds(*child)) child->VisitChildren<T>(includeInactive, f);
+    std::size_t children = m_Children.size();
+    for (std::size_t i = 0, n = m_Components.size(); i < n && i < m_Components.size(); ++i)
+      if (T* found = As<T>(m_Components[i].get())) f(*found);
+    for (std::size_t i = 0; i < children && i < m_Children.size(); ++i)
+      if (Finds(*m_Children[i])) m_Children[i]->VisitChildren<T>(includeInactive, f);
   }
   template <class T>
   T* GetInParents() const {

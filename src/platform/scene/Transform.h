@@ -11,6 +11,11 @@ namespace platform {
 
 class SceneObject;
 
+inline constexpr float WorldEnd = 100000;   // nothing lies farther out
+inline bool IsInWorld(const Vector3& p) {
+  return std::abs(p.x) <= WorldEnd && std::abs(p.y) <= WorldEnd && std::abs(p.z) <= WorldEnd;
+}
+
 class Transform {
  public:
   const Vector3& LocalPosition() const { return m_Position; }

@@ -4,6 +4,7 @@
 #include "character/CharacterContextSettings.h"
 #include "character/EnvironmentInteraction.h"
 #include "character/GameplayEventHandler.h"
+#include "character/contexts/Moves.h"
 #include "character/contexts/agility/AgilityGroundWindCharacterContext.h"
 #include "character/contexts/agility/AgilityInAirCharacterContext.h"
 #include "character/controller/CharacterController2D.h"
@@ -145,9 +146,9 @@ void AgilityGroundCharacterContext::UpdateJump(float& verticalVelocity) {
 
   Owner.CharacterContextHelper().OneFrameIsJumping = true;
   m_JumpStarted = true;
-  float speed = std::sqrt(2 * settings.JumpHeight * settings.Gravity);
+  float speed = JumpSpeed(settings.JumpHeight, settings.Gravity);
   if (!input.IsActionPressed(Action::Jump))
-    speed = Min(speed, std::sqrt(2 * settings.MinJumpHeight * MorvSettings::JUMP_BOOST * settings.Gravity));
+    speed = Min(speed, JumpSpeed(settings.MinJumpHeight * MorvSettings::JUMP_BOOST, settings.Gravity));
   verticalVelocity = inversed ? -speed : speed;
 }
 

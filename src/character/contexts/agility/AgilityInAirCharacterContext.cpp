@@ -1,7 +1,5 @@
 #include "character/contexts/agility/AgilityInAirCharacterContext.h"
 
-#include "audio/AudioManager.h"
-#include "audio/SoundIds.h"
 #include "character/CharacterAudio.h"
 #include "character/CharacterComponent.h"
 #include "character/CharacterContextSettings.h"
@@ -11,7 +9,6 @@
 #include "character/contexts/agility/AgilityGroundCharacterContext.h"
 #include "character/contexts/agility/AgilityGroundWindCharacterContext.h"
 #include "character/controller/CharacterController2D.h"
-#include "core/MainManager.h"
 #include "core/device/MorvSettings.h"
 #include "creatures/fish/FishesController.h"
 #include "input/CustomInputManager.h"
@@ -75,10 +72,8 @@ void AgilityInAirCharacterContext::Update() {
                  flap ? settings.FlapAreaTerminalVelocity : settings.TerminalVelocity, jumping);
 
   m_ReachedTerminalVelocity |= std::fabs(controller.Velocity().y / settings.TerminalVelocity) >= 0.98f;
-  AudioManager* audio = MainManager::AudioManager();
-  if (CharacterAudio* emitter = Owner.Character().Audio(); audio && emitter)
-    audio->SetRTPCValue(SoundIds::GAME_PARAMETERS::GP_F_CLOTHVELOCITY_VOLUME,
-                        Min(Length(controller.Velocity()), settings.MaxClothSoundSpeed), emitter->Object());
+  if (CharacterAudio* audio = Owner.Character().Audio())
+    audio->SetClothVelocity(Min(Length(controller.Velocity()), settings.MaxClothSoundSpeed));
   UpdateAnimationState();
 }
 
@@ -153,7 +148,7 @@ bool AgilityInAirCharacterContext::UpdateJump() {
     if (late || Owner.Environment().IsInVerticalWind()) {
       jumping = true;
       m_AllowGlide = false;
-      vertical = up * std::sqrt(2 * ground.JumpHeight * ground.Gravity);
+      vertical = up * JumpSpeed(ground.JumpHeight, ground.Gravity);
       Owner.CharacterContextHelper().OneFrameIsJumping = true;
       SwitchToState(State::Tr_In);
       m_GroundtoAirJumpTimer.Stop();
@@ -163,7 +158,7 @@ bool AgilityInAirCharacterContext::UpdateJump() {
   }
   if (input.IsActionJustReleased(Action::Jump)) {
     m_AllowGlide = true;
-    float limit = std::sqrt(2 * ground.MinJumpHeight * MorvSettings::JUMP_BOOST * ground.Gravity);
+    float limit = JumpSpeed(ground.MinJumpHeight * MorvSettings::JUMP_BOOST, ground.Gravity);
     vertical = up * Min(up * vertical, limit);
   }
   return jumping;
@@ -197,7 +192,7 @@ void AgilityInAirCharacterContext::ChooseEntryState() {
   if (CameFrom(CharacterStates::HeavyInAir)) return SwitchToState(State::Tr_From_Heavy);
   if (CameFrom(CharacterStates::DiveSwimInAir) || CameFrom(CharacterStates::AgilityExitWind))
     return SwitchToState(State::Fall_Loop);
-  if (CameFrom(CharacterStates::AgilitySlideInAir)) {   // the animation that plays goes on
+  if (Parameters.TargetCustomState >= 0) {   // the animation that plays goes on
     m_CustomState = static_cast<State>(Parameters.TargetCustomState);
     return;
   }

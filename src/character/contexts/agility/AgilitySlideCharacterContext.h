@@ -2,6 +2,7 @@
 // The girl on a slide: faster and faster, until it ends or she jumps off.
 
 #include "character/contexts/MainCharacterContext.h"
+#include "core/Timer.h"
 
 namespace Talvo {
 
@@ -38,6 +39,28 @@ class AgilitySlideCharacterContext
   static inline EntryParameters<AgilitySlideCharacterContextParameters> Parameters;
 
   using MainCharacterContext::MainCharacterContext;
+  void Begin(bool useDefaultParameters) override;
+  void Update() override;
+  void TestTransitions() override;
+  void End(CharacterStates nextStateID) override;
+
+ private:
+  using State = AgilitySlideAnimationState;
+
+  void UpdateAnimationState() override;
+  void EnterState(State state) override;
+  SubStateTable SubStates() const override;
+  SynchTable Synchs() const override;
+  void ReadSlope();
+
+  bool m_SlideRight = false;
+  bool m_IsCinematic = false;
+  Vector2 m_SlopeDirection{1, 0};              // the way along the slide
+  float m_SlideSpeed = 0;
+  float m_EntrySpeed = 0;                      // sideways; a run goes on with it for some steps
+  bool m_JumpStarted = false;                  // in this frame
+  bool m_WasPauseMenuActive = false;
+  Timer m_NoJumpTimer;
 };
 
 }  // namespace Talvo

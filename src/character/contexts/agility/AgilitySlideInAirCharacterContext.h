@@ -1,7 +1,7 @@
 #pragma once
 // The girl in the air off a cinematic slide: she keeps its direction and speed, and lands on the next one.
 
-#include "character/contexts/MainCharacterContext.h"
+#include "character/contexts/agility/AgilityInAirCharacterContext.h"
 
 namespace Talvo {
 
@@ -15,7 +15,18 @@ class AgilitySlideInAirCharacterContext : public PlainMainCharacterContext<Chara
   static inline EntryParameters<AgilitySlideInAirCharacterContextParameters> Parameters;
 
   using PlainMainCharacterContext::PlainMainCharacterContext;
-  void Update() override = 0;
+  void Begin(bool useDefaultParameters) override;
+  void Update() override;
+  void TestTransitions() override;
+  void End(CharacterStates nextStateID) override;
+
+ private:
+  // How steep the slide below her is, as the cosine of its slope; none without one.
+  std::optional<float> FindSlideBelow() const;
+
+  AgilityInAirCharacterContext m_InAirAnimationHandler{StateMachine, Owner};   // she looks as in any fall
+  bool m_GoingRight = false;
+  float m_SpeedOnSlide = 0;   // for the next slide
 };
 
 }  // namespace Talvo

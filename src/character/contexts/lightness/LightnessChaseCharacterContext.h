@@ -22,6 +22,7 @@ class LightnessChaseCharacterContext
   static inline EntryParameters<LightnessChaseCharacterContextParameters> Parameters;
 
   using MainCharacterContext::MainCharacterContext;
+  virtual void EnterLoopRoll() = 0;
 };
 
 }  // namespace Talvo

@@ -1,0 +1,47 @@
+#include "world/sing/BaseSingColorComponent.h"
+
+#include "core/MainManager.h"
+#include "save/AchievementManager.h"
+
+namespace Talvo {
+
+FIELDS(BaseSingColorComponent, ShapeToCover, PointsToCover, ShapeCenter, ShapeRadius, PercentageNeededToDiscover,
+       IsAchievementObject, m_IsDiscovered);
+
+bool BaseSingColorComponent::IsInsideSingRadius(Vector2 center, float radius) const {
+  const float reach = ShapeRadius + radius;
+  return LengthSquared(center - Vector2(ShapeCenter)) < reach * reach;
+}
+
+float BaseSingColorComponent::GetPercentageCovered(Vector2 center, float sqrRadius) const {
+  if (m_IsDiscovered) return 1;
+  if (PointsToCover.empty()) return 0;
+  const auto covered = std::count_if(PointsToCover.begin(), PointsToCover.end(), [&](const Vector3& point) {
+    return LengthSquared(Vector2(point) - center) < sqrRadius;
+  });
+  return static_cast<float>(covered) / static_cast<float>(PointsToCover.size());
+}
+
+void BaseSingColorComponent::UpdateCoverage(Vector2 center, float sqrRadius) {
+  if (m_IsDiscovered) return;
+  const float covered = GetPercentageCovered(center, sqrRadius);
+  if (covered < PercentageNeededToDiscover) return OnCoverageUpdate(covered);
+  m_IsDiscovered = true;
+  if (AchievementManager* achievements = IsAchievementObject ? MainManager::AchievementManager() : nullptr)
+    achievements->IncreaseAchivement(AchievementManager::AchivementType::Z5_SING_SPECIAL);
+  OnDiscovered();
+}
+
+void BaseSingColorComponent::ResetCoverage() {
+  if (!m_IsDiscovered) OnCoverageUpdate(0);
+}
+
+void BaseSingColorComponent::DeserializeObject(Json& objectJSON) {
+  SavedFields(objectJSON, SavedFields::Way::Read)("IsDiscovered", m_IsDiscovered);
+  AfterDeserialize();
+}
+void BaseSingColorComponent::SerializeObject(Json& objectJSON) {
+  SavedFields(objectJSON, SavedFields::Way::Write)("IsDiscovered", m_IsDiscovered);
+}
+
+}  // namespace Talvo

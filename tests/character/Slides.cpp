@@ -1,0 +1,88 @@
+// The girl on slides and in the air between them.
+
+#include "character/GirlTest.h"
+#include "character/contexts/agility/AgilitySlideInAirCharacterContext.h"
+
+using namespace Talvo;
+
+namespace {
+
+struct Slides : GirlTest {
+  // A hill that she slides down after a start at `top`, and the ground at its foot.
+  static std::string Hill(const std::string& slide, float top = 0) {
+    return Line({{top - 20, 0}, {top, 0}}) + "," + Line({{top, 0}, {20, top - 20}}, R"("Slide": ")" + slide + "\"") +
+           "," + Line({{20, top - 20}, {90, top - 20}});
+  }
+};
+
+const std::string PushRight = "6 0 down 200 200\n6 0 move 260 200\n";
+std::string Jump(int frame) {
+  return std::to_string(frame) + " 1 down 950 300\n" + std::to_string(frame + 4) + " 1 up 950 300\n";
+}
+
+}  // namespace
+
+TEST_F(Slides, TakeHerDownTheSameWayAtAnyFrameRate) {
+  const struct {
+    const char* what;
+    std::string world, touches, contexts;
+    Vector2 end;
+  } cases[] = {
+      {"runs onto a slide", Hill("Gameplay", 1), PushRight, "AgilitySlide AgilityGround", {24.6f, -19}},
+      {"a jump too early does nothing", Hill("Cinematic", 1), PushRight + Jump(60),
+       "AgilitySlide AgilityGround", {25, -19}},
+      {"jumps off", Hill("Gameplay", 1), PushRight + Jump(120),
+       "AgilitySlide AgilityInAir AgilitySlide AgilityGround", {21.8f, -19}},
+      {"jumps and keeps the slide", Hill("Cinematic", 1), PushRight + Jump(120),
+       "AgilitySlide AgilitySlideInAir AgilitySlide AgilityGround", {25, -19}},
+  };
+  for (const auto& c : cases)
+    for (int fps : {30, 60, 120}) {
+      SCOPED_TRACE(c.what + (" " + std::to_string(fps)));
+      Start(c.world, {}, fps);
+      EXPECT_EQ(Pass(c.touches, 5), c.contexts);
+      EXPECT_NEAR(girl->Position().x, c.end.x, 0.42f);
+      EXPECT_NEAR(girl->Position().y, c.end.y, 0.05f);
+    }
+}
+
+TEST_F(Slides, GoDownhillUnlessTheLineSaysOtherwise) {
+  const struct {
+    const char* what;
+    std::vector<Vector2> line;
+    std::string direction;
+    bool inversed, right;
+  } cases[] = {
+      {"falls to the right", {{-9, 9}, {9, -9}}, "None", false, true},
+      {"drawn from right to left", {{9, -9}, {-9, 9}}, "None", false, true},
+      {"falls to the left", {{-9, -9}, {9, 9}}, "None", false, false},
+      {"a way of its own", {{-9, 9}, {9, -9}}, "Left", false, false},
+      {"upside down", {{-9, -9}, {9, 9}}, "None", true, true},
+  };
+  for (const auto& c : cases) {
+    SCOPED_TRACE(c.what);
+    std::string line = Line(c.line, R"("Slide": "Gameplay")");
+    line.insert(line.find("\"m_Points"), "\"m_SlideDirection\": \"" + c.direction + "\", ");
+    Start(line, {0, c.inversed ? -1.5f : 0.5f});
+    body->State().SetInversed(c.inversed);
+    while (!fsm->IsInContext(CharacterStates::AgilitySlide)) Frame();
+    Wait(0.2f);
+    EXPECT_GT(body->Velocity().x * (c.right ? 1 : -1), 3);
+    EXPECT_NE(fsm->IsLookingLeft(), c.right);
+  }
+}
+
+TEST_F(Slides, ASceneMayGiveHerTheAirBack) {
+  Start(Hill("Cinematic", 1) + "," + Line({{-20, -90}, {90, -90}}));
+  AgilitySlideInAirCharacterContext::Parameters.Speed = 8;
+  AgilitySlideInAirCharacterContext::Parameters.SlideRight = false;
+  girl->Teleport({-30, 0});
+  fsm->GoToContext(CharacterStates::AgilitySlideInAir, false);
+  body->SetVelocity({-8, 0});
+  Wait(0.5f);
+  EXPECT_NEAR(body->Velocity().x, -8, 0.01f) << "nothing brakes her";
+  fsm->CharacterContextHelper().ForceExitSlideInAIr = true;
+  Frame();
+  EXPECT_TRUE(fsm->IsInContext(CharacterStates::AgilityInAir));
+  EXPECT_EQ(State(), "Fall_Loop") << "and the fall goes on";
+}
