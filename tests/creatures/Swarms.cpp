@@ -1,4 +1,5 @@
 #include "LoadLevel.h"
+#include "core/GameLayers.h"
 #include "core/Utils.h"
 #include "creatures/butterflies/ButterflyController.h"
 #include "creatures/constellations/ConstellationBoid.h"
@@ -6,6 +7,7 @@
 #include "creatures/swarms/SwarmSystem.h"
 #include "creatures/swarms/SwitchPathTrigger.h"
 #include "platform/physics/Collider.h"
+#include "platform/physics/RigidBody.h"
 
 namespace Talvo {
 namespace {
@@ -154,6 +156,62 @@ TEST_F(Swarms, ConstellationsDrawThemselves) {
   star.GetComponent<ConstellationBoid>()->AddSegment();
   Wait(1);
   EXPECT_EQ(star.GetAllInChildren<LineRenderer>(true).size(), 5u);
+}
+
+// --- as the levels have them
+
+SceneObject& Place(const char* creatures, const Vector3& position) {
+  return World::Instantiate(World::LoadTemplate(std::string("templates/creatures/") + creatures), position);
+}
+SceneObject& PlaceGirl(const Vector3& position, std::string_view tag) {
+  SceneObject& girl = World::Create("Girl");
+  girl.tag = tag;
+  girl.SetLayer(CharacterLayer);
+  girl.SetPosition(position);
+  girl.AddComponent<BoxCollider>();
+  girl.AddComponent<RigidBody>().SetBodyType(BodyType::Kinematic);
+  return girl;
+}
+
+TEST_F(Swarms, SandInsectsComeAgainWithTheGirl) {
+  LoadLevel("[]");
+  Place("SandInsects.json", {});
+  SceneObject& girl = PlaceGirl({50, 0}, Utils::PlayerColliderTag);
+  Wait(1);
+  EXPECT_EQ(Living(), 0);
+  girl.SetPosition({0, 1});
+  Wait(2);
+  auto dug = [] {
+    int count = 0;
+    for (const SwarmBoid* insect : World::FindAll<SwarmBoid>())
+      count += insect->CurrentState() == SwarmBoid::State::UNDERGROUNG && std::abs(insect->Position().y + 0.1f) < 0.01f;
+    return count;
+  };
+  EXPECT_GT(Living(), 5);
+  EXPECT_EQ(dug(), 0);
+  Wait(15);
+  EXPECT_GT(dug(), 15);                        // at the very surface
+  girl.SetPosition({50, 0});
+  Wait(0.1f);
+  EXPECT_EQ(Living(), 0);
+  girl.SetPosition({0, 1});
+  Wait(0.1f);
+  EXPECT_GT(Living(), 15);
+  EXPECT_EQ(dug(), 0);
+}
+
+TEST_F(Swarms, FoundStarsJoinTheMainConstellation) {
+  LoadLevel("[]");
+  Place("MainConstellationPath.json", {0, 9});
+  Place("Luciernaga.json", {});
+  SceneObject& girl = PlaceGirl({5, 0}, Utils::PlayerTag);
+  Wait(2);
+  ConstellationBoid& constellation = *World::Find<ConstellationBoid>();
+  const int stars = constellation.NumSegments();
+  girl.SetPosition({});
+  Wait(0.1f);
+  EXPECT_EQ(constellation.NumSegments(), stars + 1);
+  EXPECT_EQ(World::FindByName("Luciernaga(Clone)"), nullptr);
 }
 
 }  // namespace
