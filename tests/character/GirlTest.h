@@ -2,6 +2,8 @@
 // The girl of the game on ground lines made by the test, played by touches at any frame rate.
 
 #include <functional>
+#include <map>
+#include <sstream>
 
 #include "LoadLevel.h"
 #include "character/CharacterComponent.h"
@@ -58,9 +60,19 @@ class GirlTest : public testing::Test {
     for (int i = RoundToInt(seconds * static_cast<float>(framesPerSecond)); i > 0; --i) Frame();
   }
 
+  // Touch scripts of several fingers as one: their lines in the order of time.
+  static std::string Together(const std::string& touches) {
+    std::multimap<int, std::string> lines;
+    std::istringstream in(touches);
+    for (std::string line; std::getline(in, line);) lines.emplace(std::stoi(line), line);
+    std::string script;
+    for (const auto& [frame, line] : lines) script += line + "\n";
+    return script;
+  }
+
   // Plays a touch script whose frames are sixtieths of a second, and calls `watch` after each frame.
   void Play(const std::string& touches, float seconds, const std::function<void()>& watch = {}) {
-    TouchScript script = TouchScript::Parse(touches, "touches");
+    TouchScript script = TouchScript::Parse(Together(touches), "touches");
     for (int i = 0; i < RoundToInt(seconds * static_cast<float>(framesPerSecond)); ++i) {
       script.Play(static_cast<std::uint64_t>(i * 60 / framesPerSecond));
       Frame();

@@ -107,7 +107,8 @@ void AgilityInAirCharacterContext::TestTransitions() {
   };
   Owner.TryTransitionToAgilitySlide() || softLanding() || windyGround() || Owner.TryTransitionToSingGround() ||
       ground() || Owner.TryTransitionToSwim() ||
-      (input.IsActionPressed(Action::Heavy) && powersAllowed && !strongWind && GoTo(CharacterStates::HeavyInAir)) ||
+      (input.IsActionPressed(Action::Heavy) && powersAllowed && !strongWind && !environment.IsInVerticalWind() &&
+       GoTo(CharacterStates::HeavyInAir)) ||
       (lightness && environment.IsInLightnessFlap() && GoTo(CharacterStates::LightnessFlap)) ||
       (lightness && !mayStillJump && powersAllowed && GoTo(CharacterStates::LightnessGlide));
 }

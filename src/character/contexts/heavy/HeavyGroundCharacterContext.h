@@ -1,7 +1,9 @@
 #pragma once
 // The girl of stone on the ground: slow, and the ground feels her.
 
+#include "character/GameplayEventHandler.h"
 #include "character/contexts/MainCharacterContext.h"
+#include "core/Timer.h"
 
 namespace Talvo {
 
@@ -34,6 +36,34 @@ class HeavyGroundCharacterContext
   static inline EntryParameters<HeavyGroundCharacterContextParameters> Parameters;
 
   using MainCharacterContext::MainCharacterContext;
+  void Begin(bool useDefaultParameters) override;
+  void Update() override;
+  void TestTransitions() override;
+  void End(CharacterStates nextStateID) override;
+
+ private:
+  using State = HeavyGroundAnimationState;
+
+  void UpdateAnimationState() override;
+  void EnterState(State state) override;
+  SubStateTable SubStates() const override;
+  SynchTable Synchs() const override;
+  void Land(GameplayEventHandler::FXType stomp);
+  void ChooseChangeDirectionState();
+
+  bool HasHorizontalInput() const;
+  bool CanMove() const;                // and is let, and pushes where there is no wall
+  bool StateAllowsMovement() const;    // she goes where she looks, or turns
+  bool WantsToGoToIdle() const;
+  void ShakePlants() const;
+  void TryPlayStompFX();
+
+  float m_CurrentHorizontalSpeed = 0;  // signed part of the full speed
+  bool m_SwitchDirection = false;      // in this frame she is pushed against where she looks
+  bool m_HadInputOnEntryTransform = false;
+  GameplayEventHandler::FXType HeavyFX = GameplayEventHandler::FXType::None;   // of a landing that is still to sound
+  Timer m_NoInputTimer;
+  Timer m_AllowJumpTimer;              // while it runs she jumps as soon as she has turned back
 };
 
 }  // namespace Talvo

@@ -2,6 +2,7 @@
 // The girl of stone in the air: straight down.
 
 #include "character/contexts/MainCharacterContext.h"
+#include "core/Timer.h"
 
 namespace Talvo {
 
@@ -18,6 +19,20 @@ ENUM_TABLE(HeavyInAirAnimationState, None = 0, Transform = 10, Fall = 20, Detran
 class HeavyInAirCharacterContext : public MainCharacterContext<CharacterStates::HeavyInAir, HeavyInAirAnimationState> {
  public:
   using MainCharacterContext::MainCharacterContext;
+  void Begin(bool useDefaultParameters) override;
+  void Update() override;
+  void TestTransitions() override;
+  void End(CharacterStates nextStateID) override;
+
+ private:
+  using State = HeavyInAirAnimationState;
+
+  void UpdateAnimationState() override;
+  void EnterState(State state) override;
+  SubStateTable SubStates() const override;
+  SynchTable Synchs() const override;
+
+  Timer m_FallingTime;
 };
 
 }  // namespace Talvo

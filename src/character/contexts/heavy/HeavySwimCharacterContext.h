@@ -2,6 +2,7 @@
 // The girl of stone in water: the longer she fell, the deeper she sinks.
 
 #include "character/contexts/MainCharacterContext.h"
+#include "character/contexts/Moves.h"
 
 namespace Talvo {
 
@@ -31,6 +32,21 @@ class HeavySwimCharacterContext : public MainCharacterContext<CharacterStates::H
   static inline EntryParameters<HeavySwimCharacterContextParameters> Parameters;
 
   using MainCharacterContext::MainCharacterContext;
+  void Begin(bool useDefaultParameters) override;
+  void Update() override;
+  void TestTransitions() override;
+  void End(CharacterStates nextStateID) override;
+
+ private:
+  using State = HeavySwimAnimationState;
+
+  void UpdateAnimationState() override;
+  SubStateTable SubStates() const override;
+  int TrySynchAnimations(Animation nextAnimation) override;
+
+  SurfaceSwim m_Swim;
+  float m_CurrentHorizontalSpeed = 0;         // signed part of the full speed
+  float m_DownGravity = 0;                    // of this dive
 };
 
 }  // namespace Talvo
