@@ -400,7 +400,7 @@ void MainCharacterContextFSM::UpdateExternalVelocity(Vector2& velocity, float gr
   const Vector2 across = velocity - direction * along;
   const float limit = (favorable ? settings.WindSpeedFavorable : settings.WindSpeedAgainst) * wind->Speed();
   velocity += fall - Normalize(across) * (settings.Resistance * dt);
-  if (along <= limit) velocity += direction * (wind->Acceleration() * dt);
+  if (along < limit) velocity += direction * Min(wind->Acceleration() * dt, limit - along);
 }
 
 }  // namespace Talvo

@@ -14,7 +14,8 @@ struct Heavy : GirlTest {
   }
 };
 
-const std::string Floor = GirlTest::Line({{-50, 0}, {50, 0}}), Ledge = GirlTest::Line({{-50, 0}, {1, 0}, {1, -6}, {50, -6}});
+const std::string Floor = GirlTest::Line({{-50, 0}, {50, 0}});
+const std::string Ledge = GirlTest::Line({{-50, 0}, {1, 0}, {1, -6}, {50, -6}});
 const std::string PushRight = "6 0 down 200 200\n6 0 move 260 200\n";
 // The finger stays until then.
 std::string Swipe(int from, int to) {
@@ -45,10 +46,13 @@ TEST_F(Heavy, DoesTheSameAtAnyFrameRate) {
     Vector2 end;
   } cases[] = {
       {"turns to stone and back", Floor, {}, Swipe(10, 90), 3, "HeavyGround AgilityGround", "Idle", {}},
-      {"walks", Floor, {}, Swipe(10, 300) + "60 0 down 200 200\n60 0 move 260 200\n", 4, "HeavyGround", "Walk", {2.65f, 0}},
+      {"walks", Floor, {}, Swipe(10, 300) + "60 0 down 200 200\n60 0 move 260 200\n", 4,
+       "HeavyGround", "Walk", {2.65f, 0}},
       {"turns", Floor, {}, PushRight + Swipe(10, 600) + "180 0 move 140 200\n", 6, "HeavyGround", "Walk", {0, 0}},
-      {"stops", Floor, {}, PushRight + Swipe(10, 600) + "180 0 up 260 200\n", 6, "HeavyGround", "Land_Idle", {2.62f, 0}},
-      {"walks off a ledge", Ledge, {}, PushRight + Swipe(10, 600), 4, "HeavyGround HeavyInAir HeavyGround", "Walk", {3, -6}},
+      {"stops", Floor, {}, PushRight + Swipe(10, 600) + "180 0 up 260 200\n", 6,
+       "HeavyGround", "Land_Idle", {2.62f, 0}},
+      {"walks off a ledge", Ledge, {}, PushRight + Swipe(10, 600), 4,
+       "HeavyGround HeavyInAir HeavyGround", "Walk", {3, -6}},
       {"falls", Floor, {0, 9}, Swipe(0, 180), 5, "HeavyInAir HeavyGround AgilityGround", "Idle", {}},
   };
   for (const auto& c : cases)
@@ -65,7 +69,7 @@ TEST_F(Heavy, DoesTheSameAtAnyFrameRate) {
 TEST_F(Heavy, ShakesThePlantsAroundHerLandings) {
   auto plant = [](float x) {
     return R"({"layer": "Volume", "position": [)" + std::to_string(x) +
-           R"(, 0], "components": [{"type": "CircleCollider", "m_Radius": 0.1, "m_IsTrigger": true}, {"type": "Plant"}]})";
+           R"(, 0], "components": [{"type": "CircleCollider", "m_IsTrigger": true}, {"type": "Plant"}]})";
   };
   for (auto [x, push] : {std::pair(-4.0f, -0.85f), std::pair(0.0f, 1.1f), std::pair(9.0f, 0.0f)}) {
     Start(Floor + "," + plant(x), {0, 4});

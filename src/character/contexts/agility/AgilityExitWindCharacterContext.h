@@ -11,6 +11,18 @@ class AgilityExitWindCharacterContext
     : public MainCharacterContext<CharacterStates::AgilityExitWind, AgilityExitWindAnimationState> {
  public:
   using MainCharacterContext::MainCharacterContext;
+  void Begin(bool useDefaultParameters) override;
+  void Update() override;
+  void TestTransitions() override;
+  void End(CharacterStates nextStateID) override;
+
+ private:
+  using State = AgilityExitWindAnimationState;
+
+  void UpdateAnimationState() override;
+  SubStateTable SubStates() const override { return {}; }   // the stumble goes on
+
+  float m_ExitJumpVelocity = 0;   // sideways
 };
 
 }  // namespace Talvo

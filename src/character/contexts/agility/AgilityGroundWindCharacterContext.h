@@ -2,6 +2,7 @@
 // The girl on the ground in wind: she walks against it for a while, then it rolls her along.
 
 #include "character/contexts/MainCharacterContext.h"
+#include "core/Timer.h"
 
 namespace Talvo {
 
@@ -34,6 +35,37 @@ class AgilityGroundWindCharacterContext
   static inline EntryParameters<AgilityGroundWindCharacterContextParameters> Parameters;
 
   using MainCharacterContext::MainCharacterContext;
+  void Begin(bool useDefaultParameters) override;
+  void Update() override;
+  void TestTransitions() override;
+  void End(CharacterStates nextStateID) override;
+
+ private:
+  using State = AgilityGroundWindAnimationState;
+
+  void UpdateAnimationState() override;
+  void EnterState(State state) override;
+  SubStateTable SubStates() const override;
+  int TrySynchAnimations(Animation nextAnimation) override;
+  void Walk();
+  void Slide();                       // to a stop, lying
+
+  bool IsInWalkingState() const { return m_CustomState == State::Tr_WindWalk || m_CustomState == State::WindWalk; }
+  bool IsInStumbleState() const { return m_CustomState == State::Tr_Stumble || m_CustomState == State::Stumble; }
+  bool IsInDownState() const { return m_CustomState >= State::Stumble_Tr_Down; }
+  bool IsFacingWind() const { return Owner.IsLookingLeft() == (m_Wind.Velocity.x >= 0); }
+  bool IsWalkingAgainstWind() const;
+  bool IsRolledOn() const;            // by the wind, or through a gap in it
+
+  // The wind that met her. It stays what it was, but may turn strong.
+  struct Wind {
+    bool IsStrong = false;
+    bool DoEdgeClamping = true;
+    Vector2 Velocity;
+    float RollTime = 0.5f;
+  } m_Wind;
+  bool m_PlayTrStumbleCompletely = true;
+  Timer m_StumbleTime;
 };
 
 }  // namespace Talvo

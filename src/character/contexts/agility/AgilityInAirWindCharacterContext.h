@@ -8,7 +8,10 @@ namespace Talvo {
 class AgilityInAirWindCharacterContext : public PlainMainCharacterContext<CharacterStates::AgilityInAirWind> {
  public:
   using PlainMainCharacterContext::PlainMainCharacterContext;
-  void Update() override = 0;
+  void Begin(bool useDefaultParameters) override;
+  void Update() override;
+  void TestTransitions() override;
+  void End(CharacterStates nextStateID) override;
 };
 
 }  // namespace Talvo

@@ -30,8 +30,9 @@ void HeavySwimCharacterContext::Begin(bool useDefaultParameters) {
     controller.SetVelocity({velocity.x, up * Min(up * velocity.y, -PlungeSpeed)});
   }
   m_CurrentHorizontalSpeed = controller.Velocity().x;
-  const float fall = settings.TimeToReachMaxDownGravity > 0 ? Parameters.AirTime / settings.TimeToReachMaxDownGravity : 1;
-  m_DownGravity = Lerp(settings.DownMaxGravity, settings.DownMinGravity, Clamp01(fall));
+  const float longFall = settings.TimeToReachMaxDownGravity;
+  m_DownGravity = Lerp(settings.DownMaxGravity, settings.DownMinGravity,
+                       Parameters.AirTime < longFall ? Parameters.AirTime / longFall : 1);
 
   m_CustomState = State::None;
   UpdateAnimationState();

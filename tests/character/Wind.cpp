@@ -1,0 +1,68 @@
+// The girl in wind along the ground.
+
+#include "character/EnvironmentInteraction.h"
+#include "character/GirlTest.h"
+#include "world/wind/WindArea.h"
+
+using namespace Talvo;
+
+namespace {
+
+struct InWind : GirlTest {};
+
+const std::string Floor = GirlTest::Line({{-50, 0}, {50, 0}});
+// Blows to the left.
+std::string Area(float from, float to, const std::string& fields = "") {
+  return Floor + R"(,{"layer": "Volume", "position": [)" + std::to_string((from + to) / 2) + R"(, 0], "components": [
+      {"type": "BoxCollider", "m_IsTrigger": true, "m_Size": [)" +
+         std::to_string(to - from) + R"(, 9]}, {"type": "WindArea")" + fields + "}]}";
+}
+
+const std::string PushRight = "6 0 down 200 200\n6 0 move 260 200\n";
+
+}  // namespace
+
+TEST_F(InWind, TakesHerTheSameWayAtAnyFrameRate) {
+  const struct {
+    const char* what;
+    std::string world, touches;
+    float seconds;
+    std::string contexts, state;
+    Vector2 end;
+  } cases[] = {
+      {"walks against it", Area(1, 2.5f), PushRight, 4, "AgilityGroundWind AgilityGround", "Run", {6.45f, 0}},
+      {"it wears her out", Area(1, 9), PushRight, 9,
+       "AgilityGroundWind AgilityGround AgilityGroundWind", "WindWalk", {2, 0}},
+      {"throws her over", Area(-3, 9), "", 4, "AgilityGround", "Idle", {-6, 0}},
+      {"a strong one at once", Area(1, 9, R"(, "m_IsStrong": true)"), PushRight + "60 0 up 260 200\n", 4,
+       "AgilityGroundWind AgilityGround", "Idle", {0, 0}},
+      {"carries her off as she jumps", Area(1, 9), PushRight + "90 1 down 950 300\n100 1 up 950 300\n", 2.2f,
+       "AgilityGroundWind AgilityInAir", "Tr_Fall", {0.6f, 0.9f}},
+  };
+  for (const auto& c : cases)
+    for (int fps : {30, 60, 120}) {
+      SCOPED_TRACE(c.what + (" " + std::to_string(fps)));
+      Start(c.world, {}, fps);
+      EXPECT_EQ(Pass(c.touches, c.seconds), c.contexts);
+      EXPECT_EQ(State(), c.state);
+      EXPECT_NEAR(girl->Position().x, c.end.x, 0.4f);
+      EXPECT_NEAR(girl->Position().y, c.end.y, 0.05f);
+    }
+}
+
+TEST_F(InWind, LevelsMayThrowHerUpOrLetHerDrift) {
+  for (int fps : {30, 120}) {
+    Start(Floor, {}, fps);
+    body->SetVelocity({4, 0});
+    fsm->GoToContext(CharacterStates::AgilityExitWind, true);
+    float highest = 0;
+    Play("", 1.5f, [&] { highest = Max(highest, girl->Position().y); });
+    EXPECT_NEAR(highest, 1.2f, 0.12f);
+    EXPECT_NEAR(girl->Position().x, 4 / 4.0f, 0.3f) << "ever more slowly";
+
+    Start(Area(-30, 30), {0, 4}, fps);
+    fsm->GoToContext(CharacterStates::AgilityInAirWind, true);
+    EXPECT_EQ(Pass("", 1), "AgilityGroundWind");
+    EXPECT_LT(girl->Position().x, -4);
+  }
+}
