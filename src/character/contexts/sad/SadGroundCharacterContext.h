@@ -2,6 +2,7 @@
 // The girl before she has any power: she lies, gets up slowly, and hardly walks.
 
 #include "character/contexts/MainCharacterContext.h"
+#include "core/Timer.h"
 
 namespace Talvo {
 
@@ -23,6 +24,29 @@ ENUM_TABLE(SadGroundAnimationState, None = 0, Idle = 10, Fell_Idle = 20, Walk = 
 class SadGroundCharacterContext : public MainCharacterContext<CharacterStates::SadGround, SadGroundAnimationState> {
  public:
   using MainCharacterContext::MainCharacterContext;
+  void Begin(bool useDefaultParameters) override;
+  void Update() override;
+  void TestTransitions() override;
+  void End(CharacterStates nextStateID) override;
+
+ private:
+  using State = SadGroundAnimationState;
+
+  void UpdateAnimationState() override;
+  void EnterState(State state) override;
+  SubStateTable SubStates() const override;
+  SynchTable Synchs() const override;
+  int TrySynchAnimations(Animation nextAnimation) override;
+
+  bool CanMove() const;                 // is let, and pushes where there is no wall
+  bool HasHorizontalInput() const;
+  bool CanStateApplyMovement() const;
+  bool ShouldFall() const;              // any wish beyond walking is too much for her
+  bool ShouldChangeDirection() const;
+  bool WantsToGoToIdle() const;
+
+  float m_CurrentHorizontalSpeed = 0;   // signed part of the full speed
+  Timer m_MinFellTimer, m_NoInputTimer;
 };
 
 }  // namespace Talvo
