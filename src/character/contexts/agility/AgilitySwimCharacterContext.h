@@ -2,6 +2,8 @@
 // The girl in water before she can dive: it lifts her, then she paddles at the surface.
 
 #include "character/contexts/MainCharacterContext.h"
+#include "character/contexts/Moves.h"
+#include "core/Timer.h"
 
 namespace Talvo {
 
@@ -34,6 +36,28 @@ class AgilitySwimCharacterContext
     : public MainCharacterContext<CharacterStates::AgilitySwim, AgilitySwimAnimationState> {
  public:
   using MainCharacterContext::MainCharacterContext;
+  void Begin(bool useDefaultParameters) override;
+  void Update() override;
+  void TestTransitions() override;
+  void End(CharacterStates nextStateID) override;
+
+ private:
+  using State = AgilitySwimAnimationState;
+
+  void SlowDownInWater();
+  std::optional<float> Jump();                       // the vertical displacement of a jump that begins now
+  void UpdateCameraPivot();
+  void UpdateAnimationState() override;
+  State NextState() const;
+  void EnterState(State state) override;
+  SubStateTable SubStates() const override;
+  SynchTable Synchs() const override;
+  int TrySynchAnimations(Animation nextAnimation) override;
+
+  SurfaceSwim m_Swim;
+  float m_CurrentHorizontalStep = 0;                 // signed part of the speed that the player controls
+  bool m_JumpRequested = false;                      // a jump out of the water began in this frame
+  Timer m_TimerToAllowJump;
 };
 
 }  // namespace Talvo

@@ -1,7 +1,7 @@
 #pragma once
 // The girl in a jump out of the water.
 
-#include "character/contexts/MainCharacterContext.h"
+#include "character/contexts/agility/AgilityInAirCharacterContext.h"
 
 namespace Talvo {
 
@@ -21,7 +21,15 @@ struct AgilitySwimmingInAirSettings {
 class AgilitySwimInAirCharacterContext : public PlainMainCharacterContext<CharacterStates::AgilitySwimInAir> {
  public:
   using PlainMainCharacterContext::PlainMainCharacterContext;
-  void Update() override = 0;
+  void Begin(bool useDefaultParameters) override;
+  void Update() override;
+  void TestTransitions() override;
+  void End(CharacterStates nextStateID) override;
+
+ private:
+  AgilityInAirCharacterContext m_InAirAnimationHandler{StateMachine, Owner};
+  float m_CurrentHorizontalSpeed = 0;    // signed part of the speed that the player controls
+  bool m_HasLeftWater = false;
 };
 
 }  // namespace Talvo

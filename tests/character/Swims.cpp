@@ -1,0 +1,64 @@
+// The girl in water before she can dive.
+
+#include "character/GirlTest.h"
+
+using namespace Talvo;
+
+namespace {
+
+// A pool from x = -10 to 10 whose surface is at height 0, between banks.
+const std::string Pool =
+    GirlTest::Line({{-50, 0.2f}, {-10, 0.2f}, {-10, -8}, {10, -8}, {10, 0.2f}, {50, 0.2f}}) +
+    R"(, {"name": "Water", "layer": "Volume", "position": [0, -4], "components": [
+      {"type": "BoxCollider", "m_IsTrigger": true, "m_Size": [20, 8]}, {"type": "PrototypeWaterArea"}]})";
+
+const std::string PushRight = "1 0 down 200 200\n2 0 move 260 200\n";
+
+struct Swims : GirlTest {
+  void FallIn(int fps = 60) {
+    Start(Pool, {0, 3}, fps);
+    Wait(6);
+  }
+};
+
+}  // namespace
+
+TEST_F(Swims, WaterLiftsHerAndCarriesHerAtOneHeight) {
+  for (int fps : {30, 60, 120}) {
+    SCOPED_TRACE(fps);
+    FallIn(fps);
+    EXPECT_TRUE(fsm->IsInContext(CharacterStates::AgilitySwim));
+    EXPECT_EQ(State(), "Idle");
+    EXPECT_NEAR(girl->Position().y, -0.5f, 0.06f);
+    const float height = girl->Position().y;
+    Play(PushRight, 2);
+    EXPECT_EQ(State(), "Loop");
+    EXPECT_NEAR(body->Velocity().x, 2, 0.01f);
+    EXPECT_EQ(girl->Position().y, height);
+    Input::TouchMove(0, {140, 200});
+    Wait(0.5f);
+    EXPECT_TRUE(fsm->IsLookingLeft());
+  }
+}
+
+TEST_F(Swims, SheJumpsOutOntoTheBank) {
+  for (int fps : {30, 60, 120}) {
+    SCOPED_TRACE(fps);
+    FallIn(fps);
+    const std::string jump = "1 1 down 950 300\n5 1 up 950 300\n";
+    EXPECT_EQ(Pass(jump, 3), "AgilitySwimInAir AgilitySwim") << "back into the water";
+    Wait(2);
+    Play(PushRight, 5);   // to the bank
+    EXPECT_TRUE(fsm->IsInContext(CharacterStates::AgilitySwim));
+    EXPECT_EQ(Pass(jump, 1.5f), "AgilitySwimInAir AgilityGround");
+    EXPECT_GT(girl->Position().x, 10);
+  }
+}
+
+TEST_F(Swims, AJumpNeedsTimeAndTheSurface) {
+  Start(Pool, {0, 3});
+  while (!fsm->IsInContext(CharacterStates::AgilitySwim)) Frame();
+  MainManager::InputManager()->OverrideInputAction(CustomInputManager::InputAction::Jump);
+  Wait(0.1f);
+  EXPECT_TRUE(fsm->IsInContext(CharacterStates::AgilitySwim));
+}
