@@ -20,10 +20,11 @@ GROUND = 0.15              # height of the feet in it
 FRAMES_PER_SECOND = 24
 POSES = 8                  # pictures of one move; half as many where she hardly moves
 CALM = {"up", "slide", "heavy", "heavy_fall", "glide", "float", "dive", "sing", "sad", "fell", "ghost", "fall",
-        "flap", "harden", "soften", "close", "spread"}
+        "flap", "harden", "soften", "close", "spread", "collapse", "get_up", "recover", "lie", "lie_down",
+        "stand_up", "stomp"}
 
 SKIN, HAIR, DRESS, CAPE, SHOE = (244, 214, 196), (52, 60, 84), (222, 108, 92), (176, 74, 76), (70, 62, 84)
-STONE, STONE_DARK = (126, 130, 146), (96, 98, 116)
+STONE, STONE_DARK, PALE = (126, 130, 146), (96, 98, 116), (206, 202, 208)
 
 
 # --- drawing: shapes with soft edges, later ones over earlier ones ------------------------------------------------
@@ -78,15 +79,18 @@ def turned(origin, angle, length):
 
 
 DEFAULT = dict(hip=0.40, lean=0, body=0, near=(0, 0), far=(0, 0), near_arm=(0, 0), far_arm=(0, 0), cape=12, head=0,
-               stone=0.0, x=0.5)
+               stone=0.0, pale=0.0, x=0.5)   # pale: before the world has any colour
 
 
 def draw(pose):
     p = dict(DEFAULT, **pose)
     picture = Picture()
     stone = p["stone"]
-    tint = lambda color, to: tuple(c + (t - c) * stone for c, t in zip(color, to))
-    skin, hair, dress, cape = tint(SKIN, STONE), tint(HAIR, STONE_DARK), tint(DRESS, STONE), tint(CAPE, STONE_DARK)
+    mix = lambda color, to, part: tuple(c + (t - c) * part for c, t in zip(color, to))
+    tint = lambda color, to: mix(color, to, stone)
+    faded = lambda color: mix(color, PALE, 0.6 * p["pale"])
+    skin, hair, dress, cape = (tint(SKIN, STONE), tint(HAIR, STONE_DARK), tint(faded(DRESS), STONE),
+                               tint(faded(CAPE), STONE_DARK))
     hip = (p["x"], p["hip"])
     lean = 180 - p["lean"]                       # the spine points up from the hip
     neck = turned(hip, lean, 0.25)
@@ -169,9 +173,13 @@ ARC = dict(hip=0.42, lean=2, near=(34, -20), far=(4, -46), near_arm=(78, 92), fa
 STAND = idle(0)
 HEAVY = dict(stone=1.0, hip=0.36, lean=4, near=(10, 0), far=(-12, -6), near_arm=(-10, 8), far_arm=(14, 22), cape=2)
 GLIDE = dict(hip=0.42, lean=24, near=(-34, -46), far=(-24, -60), near_arm=(104, 96), far_arm=(-96, -88), cape=88)
-SAD = dict(hip=0.375, lean=16, head=28, near=(6, -6), far=(-6, -14), near_arm=(12, 14), far_arm=(16, 18), cape=4)
+SAD = dict(hip=0.375, lean=16, head=28, near=(6, -6), far=(-6, -14), near_arm=(12, 14), far_arm=(16, 18), cape=4, pale=1.0)
 FLAT = dict(hip=0.47, lean=82, body=-78, near=(0, -8), far=(-6, -18), near_arm=(170, 176), far_arm=(-20, -10), cape=8,
             x=0.44)
+FELL = dict(hip=0.19, lean=34, head=46, near=(116, 8), far=(108, 2), near_arm=(46, 84), far_arm=(38, 76), cape=0, pale=1.0)
+LYING = dict(hip=0.20, lean=88, body=-84, near=(0, -6), far=(-4, -12), near_arm=(186, 196), far_arm=(176, 160), cape=6,
+             x=0.44)
+STOMP = dict(HEAVY, hip=0.30, lean=14, near=(48, -30), far=(-36, -50))
 SING = dict(hip=0.40, lean=-8, head=-14, near=(6, 0), far=(-8, -6), near_arm=(62, 110), far_arm=(-50, -96), cape=16)
 SIT = dict(hip=0.27, lean=-22, near=(74, 62), far=(64, 48), near_arm=(-52, -40), far_arm=(110, 130), cape=60)
 SPREAD = dict(hip=0.42, near=(-8, -26), far=(8, -30), near_arm=(128, 150), far_arm=(-128, -150), cape=50)
@@ -206,7 +214,7 @@ def heavy_walk(t):
 
 
 def sad_walk(t):
-    return dict(stride(t, 16, 18, 6, 0.004, 16, 4), head=28)
+    return dict(stride(t, 16, 18, 6, 0.004, 16, 4), head=28, pale=1.0)
 
 
 MOVES = dict(
@@ -217,13 +225,17 @@ MOVES = dict(
     heavy_fall=sway(dict(HEAVY, near=(30, -20), far=(20, -30)), lean=3), glide=sway(GLIDE, lean=3), spread=blend(UP, GLIDE),
     close=blend(GLIDE, fall(0)), flap=sway(SPREAD, near_arm=40, far_arm=-40), swim=sway(FLAT, near=22, far=-22),
     float=sway(SPREAD, near=14, far=-14), dive=sway(FLAT, cape=6), sing=sway(SING, near_arm=6), sad=sway(SAD, hip=0.003),
-    sad_walk=sad_walk, fell=sway(dict(SIT, head=40), hip=0.002), wind=lambda t: dict(walk(t), lean=34, cape=84),
+    sad_walk=sad_walk, fell=sway(FELL, hip=0.002), collapse=blend(SAD, FELL),
+    get_up=blend(FELL, SAD), recover=blend(FELL, STAND), lie=sway(LYING, hip=0.002), lie_down=blend(CROUCH, LYING),
+    stand_up=blend(LYING, STAND), stomp=blend(STOMP, HEAVY), wind=lambda t: dict(walk(t), lean=34, cape=84),
     roll=lambda t: dict(CROUCH, lean=360 * t, body=360 * t, hip=0.33), ghost=sway(GLIDE, hip=0.01))
 
 # First rule that fits the state's name: move, frames, whether it loops.
 CLIPS = [
-    (r"Sad_(Fell_)?Idle$", "sad", 24, True), (r"Sad_Walk$", "sad_walk", 24, True),
-    (r"Sad_Idle_ChangeDir_Tr_Walk$", "sad_walk", 14, False), (r"Sad_Tr_Agility", "stop", 10, False), (r"Sad_", "sad", 10, False),
+    (r"Sad_Idle$", "sad", 24, True), (r"Sad_Fell_Idle$", "fell", 24, True), (r"Sad_Walk$", "sad_walk", 24, True),
+    (r"Sad_Idle_ChangeDir_Tr_Walk$", "sad_walk", 14, False), (r"Sad_Tr_Agility", "recover", 10, False),
+    (r"Sad_Tr_Fell", "collapse", 10, False), (r"Sad_Fell_Tr_Idle", "get_up", 10, False),
+    (r"Sad_.*Tr_Walk$", "sad_walk", 10, False), (r"Sad_", "sad", 10, False),
     (r"Agility_Idle$", "idle", 36, True), (r"Agility_Walk$", "walk", 24, True), (r"Agility_Run$", "run", 12, True),
     (r"Idle_Tr_Run$", "start", 9, False), (r"Walk_Tr_Run$|Wind_Walk_Tr_Run$", "start", 8, False),
     (r"Agility_Run_Tr_Idle$", "stop", 10, False), (r"Run_Tr_Walk$", "walk", 8, False),
@@ -234,10 +246,13 @@ CLIPS = [
     (r"Agility_Change_Gravity", "roll", 12, False), (r"Tr_Jump$", "jump", 4, False), (r"Jump_In$", "up", 8, True),
     (r"Jump_Arc$", "arc", 10, False), (r"Jump_Fall$", "fall", 12, True), (r"Jump_Land$", "land", 3, False),
     (r"Jump_Fall_", "fall", 8, False), (r"Agility_Slide$", "slide", 12, True), (r"Tr_Slide$", "slide", 8, False),
-    (r"Wind_(Walk|Stumble|Down)$", "wind", 12, True), (r"Wind|Stumble", "wind", 8, False),
+    (r"Wind_Walk$", "wind", 12, True), (r"Wind_Stumble$", "roll", 12, True), (r"Wind_Down$", "lie", 12, True),
+    (r"Stumble_Tr_Down$", "lie_down", 8, False), (r"Wind_Down_Tr_Up$", "stand_up", 8, False),
+    (r"Wind_Tr_Heavy$", "harden", 8, False), (r"Wind|Stumble", "wind", 8, False),
     (r"Swim_(Up_Loop|Idle|Loop)$", "swim", 16, True), (r"Agility_.*Swim", "swim", 8, False),
     (r"Heavy_Ground_Walk$", "heavy_walk", 48, True), (r"Heavy_Ground_(Land_)?Idle$", "heavy", 32, True),
-    (r"Heavy_Ground_Transform$", "harden", 16, False), (r"Heavy_Ground_Landing$", "heavy", 14, False),
+    (r"Heavy_Ground_Transform$", "harden", 16, False), (r"Heavy_Ground_Landing$", "stomp", 14, False),
+    (r"Heavy_InAir_Transform$", "harden", 10, False), (r"Heavy_Ground_.*Walk", "heavy_walk", 10, False),
     (r"Heavy_Ground_Detransform$", "soften", 14, False), (r"Heavy_InAir_Fall$", "heavy_fall", 8, True),
     (r"Heavy_Swim_(Fall|Up)$", "heavy_fall", 10, True), (r"Heavy_", "heavy", 10, False),
     (r"Glide_Loop$", "glide", 14, True), (r"Glide_Tr_Loop", "spread", 16, False), (r"Glide_Tr_Fall$", "close", 12, False),
