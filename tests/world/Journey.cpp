@@ -1,6 +1,7 @@
 // The machines of the levels, played as they are met, and what lies behind them.
 
 #include "../core/GameTest.h"
+#include "character/MainCharacterContextFSM.h"
 #include "input/CustomInputManager.h"
 #include "save/PlayerProgressionManager.h"
 #include "world/machines/MillComponent.h"
@@ -95,6 +96,23 @@ TEST_F(JourneyTest, TheArmsOfAGearLiftHerToAMemory) {
   EXPECT_TRUE(Until([&] { return isTilted(24); }));
   Jump(1);
   EXPECT_TRUE(Takes(ID::Tower_1, 0));
+}
+
+// From the one that rises as she weighs the other one down.
+TEST_F(JourneyTest, HerWeightMovesTheLiftsBehindTheMill) {
+  Begin("Mill");
+  MainManager::PlayerProgression()->UnlockPower(CharacterPower::Heavy, false);
+  Put(In("Desert_Mill", {58.7f, 3.8f}));
+  const Transform& left = *World::FindByName("Left");
+  const float level = left.Position().y;
+  EXPECT_TRUE(Until([&] { return left.Position().y > level + 1; }, 0, Action::Heavy, 6));
+  EXPECT_TRUE(Until([&] { return girl->ContextFSM()->IsInContext(CharacterStates::AgilityGround); }));
+  Put(In("Desert_Mill", {53.3f, 3.7f}));
+  JumpOnto(left);
+  EXPECT_NEAR(girl->Position().y, left.Position().y, 0.05f);
+  WalkTo(left.Position().x - 0.6f);
+  Jump(-1);
+  EXPECT_TRUE(Takes(ID::DesertMill_2, -1));
 }
 
 TEST_F(JourneyTest, AMemoryHangsWhereDownIsUp) {

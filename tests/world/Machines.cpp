@@ -32,12 +32,18 @@ class MillTest : public GirlTest {
 
 }  // namespace
 
-TEST_F(MillTest, TurnsSlowerWhileSheStandsOnARisingBlade) {
+TEST_F(MillTest, TurnsSlowerWhileSheStandsOnARisingBladeAndStopsUnderHerWeight) {
   for (float x : {3.0f, -3.0f}) {
     Start(Mill(R"("m_RotatingSpeed": 6, "m_SlowDownOnStand": true, "m_SlowRotatingSpeed": 1)"), {x, 0.02f});
     Wait(1);
     EXPECT_TRUE(body->IsGrounded());
     EXPECT_NEAR(SpeedOfMill(), x > 0 ? 1 : 6, 0.05f);
+    MainManager::PlayerProgression()->UnlockPower(CharacterPower::Heavy, false);
+    for (int i = 0; i < 3 * framesPerSecond; ++i) {
+      MainManager::InputManager()->OverrideInputAction(CustomInputManager::InputAction::Heavy);
+      Frame();
+    }
+    EXPECT_NEAR(SpeedOfMill(), x > 0 ? 0 : 6, 0.05f);
   }
 }
 
@@ -100,18 +106,26 @@ TEST_F(ModifierTest, AreasRetuneHowSheMovesUnderWater) {
 
 using LiftTest = GirlTest;
 
-TEST_F(LiftTest, GivesALittleUnderHer) {
+TEST_F(LiftTest, GivesALittleUnderHerAndGoesDownUnderHerWeight) {
   for (int fps : {30, 120})
     for (float side : {-1.0f, 1.0f}) {
       SCOPED_TRACE(testing::Message() << side << " at " << fps);
       Start(Line({{-9, -9}, {9, -9}}), {0, -9}, fps);
       SceneObject& lifts = World::Instantiate(World::LoadTemplate("templates/machines/Lifts.json"), Vector3());
+      MainManager::PlayerProgression()->UnlockPower(CharacterPower::Heavy, false);
       Wait(0.1f);
-      const Transform& under = *lifts.Child(side < 0 ? "Left" : "Right");
+      const Transform &under = *lifts.Child(side < 0 ? "Left" : "Right"), &other = *lifts.Child(side < 0 ? "Right" : "Left");
       body->Object().SetPosition({1.9f * side, 0.05f});
       Wait(1);
       EXPECT_TRUE(body->IsGrounded());
       EXPECT_LT(under.Position().y, -0.05f);
       EXPECT_NEAR(body->Position().y, under.Position().y, 0.01f);
+      for (int i = 0; i < 4 * fps; ++i) {
+        MainManager::InputManager()->OverrideInputAction(CustomInputManager::InputAction::Heavy);
+        Frame();
+        ASSERT_NEAR(body->Position().y, under.Position().y, 0.01f) << i;
+      }
+      EXPECT_LT(under.Position().y, -1.2f);
+      EXPECT_GT(other.Position().y, 1.2f);
     }
 }
