@@ -54,7 +54,6 @@ TEST_F(FirstLevel, LetsHerDropFromTheBridgeAndClimbOutOfThePond) {
   Put({65, 2.2f});
   Play("0 0 down 200 200\n2 0 move 200 140\n20 1 down 950 300\n24 1 up 950 300\n60 0 up 200 140\n", 2);
   EXPECT_LT(girl->Position().y, -1);
-  std::erase(errors, "There is no context AgilitySwim");   // she wades until she learns to swim
   Play(Right + "225 0 up 260 200\n", 5);
   EXPECT_GT(girl->Position().x, 74);
   EXPECT_GT(girl->Position().y, 2);

@@ -56,7 +56,6 @@ TEST_P(RandomPlay, SheStaysInTheWorld) {
       ASSERT_TRUE(std::isfinite(at.x) && std::isfinite(at.y));
       ASSERT_TRUE(IsGroundBelow(at + Vector2(0, 0.5f), Highest)) << "no ground below " << at.x << ", " << at.y;
     }
-    std::erase_if(errors, [](const std::string& text) { return text.starts_with("There is no context "); });   // not yet
     ASSERT_THAT(errors, testing::IsEmpty());
   }
 }

@@ -1,0 +1,114 @@
+// Every level can be walked through, there and back: a player who only knows where to go next.
+
+#include "core/GameTest.h"
+
+using namespace Talvo;
+
+namespace {
+
+struct Way {
+  const char* chapter;
+  const char* scene;
+  std::vector<Vector2> there, back;   // where to go next, in the scene's space
+};
+void PrintTo(const Way& way, std::ostream* out) { *out << way.scene; }
+
+// Four ledges lead from floor to floor, now to the left, now to the right.
+std::vector<Vector2> UpTheTower() {
+  std::vector<Vector2> way;
+  for (int floor = 0; floor < 5; ++floor)
+    for (int ledge = 0; ledge < 4; ++ledge) {
+      const float step = static_cast<float>(ledge), height = 1 + 6 * static_cast<float>(floor);
+      way.push_back({floor % 2 == 0 ? 26 - 2.1f * step : 11 + 2.1f * step, height + 1.25f * (step + 1)});
+    }
+  way.push_back({35, 31});
+  return way;
+}
+
+const Way Ways[] = {
+    {"Lighthouse", "Lighthouse", {{11.5f, 1.7f}, {15.5f, 1.7f}, {30, 0.8f}, {39.5f, 1}}, {{22, 0.4f}, {11, 1.7f}, {0, 0}}},
+    {"Slide", "Desert_Slide", {{18, 5.3f}, {62, -11.6f}, {83, -11}}, {{64, -9.7f}, {40, -0.6f}, {18, 7.4f}, {13, 4.8f}, {1, 1.2f}}},
+    {"Desert", "Desert", {{33.5f, 2.9f}, {42, 2.9f}, {64, 1.8f}, {90, 2.5f}, {109, 1.5f}}, {{64, 1.8f}, {42, 2.9f}, {33, 2.9f}, {1, 1}}},
+    {"Mill", "Desert_Mill", {{17.5f, 2.2f}, {50, 2.2f}, {63, 2}}, {{50, 2.2f}, {30, -5.3f}, {19.1f, -3.7f}, {19.1f, -1.1f}, {19.1f, 1.3f}, {17, 2.2f}, {1, 1.5f}}},
+    {"Forest", "Forest_Entrance", {{49, 1}}, {{1, 2}}},
+    {"Hollow", "Forest", {{39, 1.6f}, {39, -5.7f}, {79, -6}}, {{38.2f, -4.4f}, {40.2f, -3}, {38.2f, -1.7f}, {40.2f, -0.4f}, {38.2f, 0.8f}, {36, 1.6f}, {1, 1}}},
+    {"Kodama", "Forest_Kodama", {{71, 1}}, {{1, 1}}},
+    {"Tower", "Tower", UpTheTower(), {{20, 31}, {20, 25}, {20, 19}, {20, 13}, {20, 7}, {20, 1}, {1, 1}}},
+};
+
+struct Journey : GameTest, testing::WithParamInterface<std::tuple<int, Way>> {
+
+  // Down through the floor.
+  void Drop() {
+    Steer(0);
+    Input::TouchDown(0, {200, 200});
+    Input::TouchMove(0, {200, 140});
+    Frames(fps / 3);
+    Jump(true);
+    Frames(fps / 10);
+    Jump(false);
+    Input::TouchUp(0, {200, 140});
+    Frames(fps / 3);
+  }
+  void Steer(float way) {   // -1, 0 or 1
+    if (way == m_Steered) return;
+    if (m_Steered == 0) Input::TouchDown(0, {200, 200});
+    m_Steered = way;
+    if (way == 0) Input::TouchUp(0, {200, 200});
+    else Input::TouchMove(0, {200 + 60 * way, 200});
+  }
+  void Jump(bool hold) {
+    if (hold == m_Jumping) return;
+    m_Jumping = hold;
+    if (hold) Input::TouchDown(1, {950, 300});
+    else Input::TouchUp(1, {950, 300});
+  }
+
+  bool GoTo(Vector2 target) {
+    float stuck = 0, held = 0;
+    const float patience = 8 + Distance(target, Vector2(girl->Position())) / 2;   // seconds: she runs 3.2 units in each
+    const float frame = 1 / static_cast<float>(fps);
+    for (float time = 0; time < patience; time += frame) {
+      const Vector2 at(girl->Position()), way = target - at;
+      const bool grounded = girl->Controller()->IsGrounded();
+      if (std::abs(way.x) < 0.5f && std::abs(way.y) < 0.8f && grounded) return true;
+      const float side = std::abs(way.x) < 0.25f ? 0 : way.x > 0 ? 1 : -1;
+      Steer(side);
+      if (grounded && side == 0 && way.y < -1) Drop();
+      stuck = side != 0 && std::abs(girl->Controller()->Velocity().x) < 0.3f ? stuck + frame : 0;
+      const bool isHigher = way.y > 0.7f && std::abs(way.x) < 2;
+      const bool isGap = side != 0 && way.y > -1 && !IsGroundBelow(at + Vector2(0.5f * side, 0.5f), 1.6f);
+      if (!m_Jumping && grounded && (isHigher || isGap || stuck > 0.2f)) {
+        Jump(true);
+        held = stuck = 0;
+      } else if (m_Jumping && (held += frame) > 0.3f) {
+        Jump(false);
+      }
+      Frames(1);
+    }
+    return false;
+  }
+  void Follow(const char* scene, const std::vector<Vector2>& places) {
+    for (Vector2 place : places) {
+      const Vector2 target = In(scene, place);
+      ASSERT_TRUE(GoTo(target)) << "on the way to " << place.x << ", " << place.y << " she is at "
+                                << place.x + girl->Position().x - target.x << ", " << place.y + girl->Position().y - target.y;
+    }
+  }
+  float m_Steered = 0;
+  bool m_Jumping = false;
+};
+INSTANTIATE_TEST_SUITE_P(Levels, Journey, testing::Combine(testing::Values(30, 120), testing::ValuesIn(Ways)),
+                         [](auto& info) {
+                           return std::string(std::get<1>(info.param).scene) + std::to_string(std::get<0>(info.param));
+                         });
+
+}  // namespace
+
+TEST_P(Journey, ThereAndBack) {
+  const auto& [rate, way] = GetParam();
+  fps = rate;
+  ASSERT_NO_FATAL_FAILURE(Begin(way.chapter));
+  ASSERT_NO_FATAL_FAILURE(Follow(way.scene, way.there));
+  ASSERT_NO_FATAL_FAILURE(Follow(way.scene, way.back));
+}
