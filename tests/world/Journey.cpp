@@ -37,16 +37,20 @@ class JourneyTest : public GameTest {
     Until([] { return false; }, direction, Action::Jump, 0.3f);
     EXPECT_TRUE(Until([&] { return girl->Controller()->IsGrounded(); }, direction, Action::None, 2)) << "from " << start;
   }
-  void JumpOnto(const Transform& target) {   // steering after it
+  void JumpOnto(const Transform& target) {
+    JumpTo([&] { return target.Position().x; });
+  }
+  template <class F>
+  void JumpTo(F&& x) {   // steering after it
     auto steer = [&] {
-      const float way = target.Position().x - girl->Position().x;
+      const float way = x() - girl->Position().x;
       return std::fabs(way) < 0.2f ? 0 : way > 0 ? 1 : -1;
     };
     for (int i = 0; i < fps * 2 && (i < fps / 3 || !girl->Controller()->IsGrounded()); ++i)
       Until([] { return false; }, steer(), i < fps / 3 ? Action::Jump : Action::None, 1 / static_cast<float>(fps));
   }
   bool Takes(ID id, int direction) {
-    return Until([&] { return MainManager::PlayerProgression()->HasCollectible(id); }, direction, Action::None, 2);
+    return Until([&] { return MainManager::PlayerProgression()->HasCollectible(id); }, direction, Action::None, 4);
   }
 };
 
@@ -66,6 +70,43 @@ TEST(Journey, EachCollectibleLiesInOnePlace) {
   for (const EnumTable::Row& row : EnumRows<ID>())
     if (row.name != "Invalid") expected[row.name] = 1;
   EXPECT_EQ(found, expected);
+}
+
+// Over ledges, by jumps from one to the next, and then on in a direction.
+TEST_F(JourneyTest, MemoriesLieWithinHerReach) {
+  const struct {
+    ID id;
+    const char *chapter, *scene;
+    Vector2 start;
+    std::vector<Vector2> ledges;
+    int direction;
+  } cases[] = {
+      {ID::Lighthouse_1, "Lighthouse", "Lighthouse", {21.2f, 0.8f}, {{22.5f, 1.85f}, {26, 2.9f}}, 1},
+      {ID::Lighthouse_2, "Lighthouse", "Lighthouse", {-6, 0.2f}, {}, -1},
+      {ID::Desert_1, "Slide", "Desert_Slide", {22, 6.6f}, {}, -1},
+      {ID::Desert_2, "Desert", "Desert", {22.2f, 2.3f}, {{25, 3.2f}, {27.7f, 4.3f}}, 1},
+      {ID::Desert_3, "Desert", "Desert", {35.8f, 0.6f}, {}, 1},
+      {ID::DesertMill_1, "Mill", "Desert_Mill", {28, -5}, {}, 1},
+      {ID::Forest_2, "Hollow", "Forest", {17.8f, 3.6f}, {{20.4f, 3.8f}, {23.3f, 4.2f}, {26.2f, 4.6f}, {29.1f, 5.4f}}, 1},
+      {ID::Forest_3, "Kodama", "Forest_Kodama", {33, 2.6f}, {{34.5f, 3.6f}}, 1},
+      {ID::Tower_2, "Tower", "Tower", {11, 31.2f}, {}, -1},
+      {ID::Tower_3, "Pinnacle", "Tower_Top", {23, -11.9f}, {}, 1},
+      {ID::Cave_1, "Cave", "Cave_Entrance", {31, -5.8f}, {{33.2f, -4.8f}, {30.2f, -3.6f}}, -1},
+      {ID::Cave_5, "Eel", "Cave_EelChase", {123.2f, 0.8f}, {{121.4f, 1.7f}}, -1},
+      {ID::Sky_3, "Islands", "Sky", {52, -8}, {}, 1},
+      {ID::Sky_6, "Islands", "Sky", {25.5f, 2.2f}, {}, 1},
+      {ID::Sky_7, "Islands", "Sky", {99.3f, 3.8f}, {{101, 4.9f}}, 1}};
+  for (const auto& c : cases) {
+    SCOPED_TRACE(NameOf(c.id));
+    Begin(c.chapter);
+    Put(In(c.scene, c.start));
+    for (Vector2 ledge : c.ledges) {
+      const Vector2 at = In(c.scene, ledge);
+      JumpTo([&] { return at.x; });
+      EXPECT_NEAR(girl->Position().y, at.y, 0.1f);
+    }
+    EXPECT_TRUE(Takes(c.id, c.direction));
+  }
 }
 
 // Only every second tree carries her, and they change places.
