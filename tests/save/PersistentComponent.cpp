@@ -3,6 +3,8 @@
 #include <fstream>
 
 #include "platform/animation/Graph.h"
+#include "platform/drawing/Renderer.h"
+#include "platform/physics/Collider.h"
 #include "platform/scene/Scene.h"
 #include "save/PersistentGraphFSM.h"
 #include "save/SaveGameFixture.h"
@@ -92,6 +94,27 @@ TEST_F(PersistentObjects, AGraphGoesOnAtItsCheckpoint) {
     Frame();
     EXPECT_TRUE(Saves().IsSaving());
   }
+}
+
+// A sprite that has begun to show, an object at the camera, and a balance that has tipped.
+TEST_F(PersistentObjects, AreasAndPuzzlesGoOnWhereTheyWere) {
+  constexpr const char* Areas = R"([
+    {"name": "Mural", "id": "mural", "active": false, "components": [{"type": "SpriteRenderer"}]},
+    {"name": "Fade", "components": [{"type": "PersistentSpriteFadeTrigger", "ComponentID": "fade", "m_Sprites": ["#mural"]}]},
+    {"name": "Left", "id": "left"}, {"name": "Right", "id": "right", "active": false,
+     "components": [{"type": "BaseHeavyTriggeredObject", "m_Save": false}]},
+    {"components": [{"type": "MillBalancePuzzle", "ComponentID": "mill", "LeftSituation": "#left", "RightSituation": "#right"}]}])";
+  const std::vector<SceneObject*> objects = Load(Areas).Roots();
+  objects[1]->GetComponent("PersistentSpriteFadeTrigger")->OnTriggerEnter(objects[0]->AddComponent<CircleCollider>());
+  for (int i = 0; i < 20; ++i) Frame();
+  objects[2]->SetActive(false);
+  objects[3]->SetActive(true);
+
+  Continue();
+  Load(Areas);
+  EXPECT_NEAR(World::FindByName("Mural")->GetComponent<SpriteRenderer>()->color.a, 0.4f, 0.1f);
+  EXPECT_FALSE(World::FindByName("Left"));
+  EXPECT_TRUE(World::FindByName("Right"));
 }
 
 }  // namespace

@@ -16,6 +16,7 @@ class BaseHeavyTriggeredObject : public PersistentComponent {
   NESTED_ENUM_TABLE(CheckCharacterType, OverlapPoint = 0, ParentCollider = 5);   // she is inside, or stands on it
 
   State CurrentState() const { return m_State; }
+  virtual void GoToInitialState() { SwitchState(State::Idle); }   // as the level has it, at once
 
   void OnEnable() override;
   void OnUpdate() override;        // first in that of a kind
