@@ -296,6 +296,12 @@ TEST_F(Runtime, WrongLevelDataNamesThePlace) {
     }
   }
   EXPECT_EQ(World::FindByName("Post"), nullptr);
+
+  Log::SetQuiet(true);   // the game goes on without the object that cannot be
+  Write("scenes/Bad.json", R"({"objects":[{"template":"nowhere.json"},{"name":"Good"}]})");
+  Scenes::Load("Bad", Scenes::Mode::Additive, true);
+  Log::SetQuiet(false);
+  EXPECT_TRUE(World::FindByName("Good"));
 }
 
 TEST_F(Runtime, ScenesStreamInAndOut) {

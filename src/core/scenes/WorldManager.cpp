@@ -133,7 +133,7 @@ void WorldManager::LoadScene(const std::string& path, Scenes::Mode mode) {
   CharacterComponent* girl = MainManager::MainCharacter();
   if (girl) girl->Enable(false);
   try {
-    Scenes::Load(path, mode);
+    Scenes::Load(path, mode, true);
   } catch (const DataError& e) {
     Log::Error(e.what());
     if (girl) girl->Enable(true);   // nobody is going to arrive anywhere

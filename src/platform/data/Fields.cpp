@@ -118,7 +118,10 @@ void ReadNumbers(const Json& data, ReadContext& context, float* out, int least, 
   if (count < least || count > most)
     context.Fail("expected " + std::to_string(least) + (most > least ? " to " + std::to_string(most) : "") +
                  " numbers in a list");
-  for (int i = 0; i < count; ++i) out[i] = static_cast<float>(ReadNumber(data[static_cast<std::size_t>(i)], context));
+  for (int i = 0; i < count; ++i) {
+    out[i] = static_cast<float>(ReadNumber(data[static_cast<std::size_t>(i)], context));
+    if (std::abs(out[i]) > WorldEnd) context.Fail("this lies outside of the world");
+  }
 }
 
 std::int32_t ReadEnum(const Json& data, ReadContext& context, const EnumTable& table) {

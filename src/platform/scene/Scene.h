@@ -63,8 +63,9 @@ bool Exists(const std::string& path);                                // its file
 // None when there is no such scene. The scene is active when the operation is done.
 std::shared_ptr<SceneLoad> LoadAsync(const std::string& path, Mode mode = Mode::Additive);
 std::shared_ptr<AsyncOperation> UnloadAsync(Scene& scene);          // none when refused: not loaded, or the last one
-// At once. Throws DataError on broken data.
-Scene& Load(const std::string& path, Mode mode = Mode::Additive);
+// At once. Throws DataError on broken data; a tolerant load logs what is wrong inside the file and leaves it out, as
+// loads in the background do.
+Scene& Load(const std::string& path, Mode mode = Mode::Additive, bool tolerant = false);
 
 Scene* Active();                       // where new objects go: the first one loaded
 int Count();                           // loading, loaded and unloading

@@ -79,10 +79,7 @@ void ObjectBuilder::Build(const Json& data, SceneObject* parent, SceneObject* ex
     else if (key == "id") m_Ids[value.ToString()] = object;
     else if (key == "tag") object->tag = value.ToString();
     else if (key == "active") runtime.SetAuthored(*object, value.ToBool());
-    else if (key == "position") read(value, [&](const Vector3& v) {
-      if (!IsInWorld(v)) Fail("this lies outside of the world");
-      object->SetLocalPosition(v);
-    }, Vector3());
+    else if (key == "position") read(value, [&](const Vector3& v) { object->SetLocalPosition(v); }, Vector3());
     else if (key == "rotation") read(value, [&](const Quaternion& v) { object->SetLocalRotation(v); }, Quaternion());
     else if (key == "scale") read(value, [&](const Vector3& v) { object->SetLocalScale(v); }, Vector3(1, 1, 1));
     else if (key == "layer") {
@@ -343,11 +340,11 @@ std::shared_ptr<AsyncOperation> UnloadAsync(Scene& scene) {
   return s_Unloads.back();
 }
 
-Scene& Load(const std::string& path, Mode mode) {
+Scene& Load(const std::string& path, Mode mode, bool tolerant) {
   Runtime& runtime = Runtime::Get();
   std::unique_ptr<Scene> made = runtime.NewScene(path);
   Scene& scene = *made;
-  ObjectBuilder builder(FileOf(path), ReadData(FileOf(path)), &scene, false);
+  ObjectBuilder builder(FileOf(path), ReadData(FileOf(path)), &scene, tolerant);
   try {
     while (!builder.Continue(1 << 20)) {}
   } catch (...) {

@@ -293,7 +293,7 @@ void Play(const Program& program, const Options& options, std::optional<Temporar
     window.emplace();
   }
   if (program.beginAt && !options.chapter.empty()) program.beginAt(options.chapter);
-  Scenes::Load(options.scene.empty() ? program.firstScene : options.scene);
+  Scenes::Load(options.scene.empty() ? program.firstScene : options.scene, Scenes::Mode::Additive, true);
 
   using SystemClock = std::chrono::steady_clock;
   auto before = SystemClock::now();
