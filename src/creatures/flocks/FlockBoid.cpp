@@ -34,8 +34,9 @@ void FlockBoid::UpdateNeighbors(const std::vector<Ref<FlockBoid>>& boids, int nu
 
 Vector2 FlockBoid::GetSeparationVector(Vector2 boidPos, Vector2 targetPos) const {
   const Vector2 away = boidPos - targetPos;
-  const float distance = Length(away);
-  return distance > 0 ? away * (Max(1 - distance / neighborDist, 0.0f) / distance) : Vector2();
+  const float squared = LengthSquared(away);
+  if (squared >= neighborDist * neighborDist || squared == 0) return {};   // most are too far: no root for them
+  return away * (1 / std::sqrt(squared) - 1 / neighborDist);
 }
 
 void FlockBoid::UpdateMovement() {
