@@ -6,11 +6,9 @@
 Each animal is a function of its phase 0..1 and what it does. All look to the right; those on the ground stand on the
 lower edge of their pictures, those in the air and the water have their middle in the middle.
 """
-import json
 import math
-import os
 
-from draw_girl import ROOT, TILE, Picture, write_png
+from draw_creatures import write_sheet
 
 COLUMNS = 12
 PIXELS_PER_UNIT = 144
@@ -59,7 +57,8 @@ def hedgehog(p, phase, curl=0.0, walk=1.0):
     for i in range(15):
         a = math.radians(-20 + i * (16 + 8 * curl))
         r = 0.2 + 0.012 * (i % 2) + 0.03 * curl * (i % 2)
-        p.limb(middle, (middle[0] + math.cos(a + 0.3) * r, middle[1] + math.sin(a + 0.3) * r * 0.85), 0.05, 0.008, RUST if i % 2 else WINE)
+        tip = (middle[0] + math.cos(a + 0.3) * r, middle[1] + math.sin(a + 0.3) * r * 0.85)
+        p.limb(middle, tip, 0.05, 0.008, RUST if i % 2 else WINE)
     p.limb((middle[0] - 0.06, middle[1]), (middle[0] + 0.04, middle[1] + 0.01), 0.14, 0.13, WINE)
 
 
@@ -128,13 +127,13 @@ def crab(p, phase, fly=0.0):
 
 
 def mushroom(p, up, phase=0.0, cap=RUST, spots=CREAM):
-    """Only the cap shows while it hides; up 1 it stands on its feet."""
+    """Looks to the left. Only the cap shows while it hides; up 1 it stands on its feet."""
     y = GROUND + 0.06 + 0.17 * up
     if up > 0:
         legs(p, [(0.45, y), (0.55, y)], phase, 0.05 * min(1, phase * 99), 0.0, CREAM, 0.018)
         p.limb((0.5, y), (0.5, y + 0.12), 0.08, 0.06, CREAM)
-        eye(p, 0.53, y + 0.06, 0.013)
-        eye(p, 0.575, y + 0.06, 0.013)
+        eye(p, 0.47, y + 0.06, 0.013)
+        eye(p, 0.425, y + 0.06, 0.013)
     top = y + 0.11 * up
     p.polygon([(0.3, top), (0.7, top), (0.62, top + 0.1), (0.5, top + 0.14), (0.38, top + 0.1)], 0.03, cap)
     for x, h, r in ((0.4, 0.05, 0.022), (0.52, 0.1, 0.026), (0.62, 0.04, 0.018)):
@@ -152,10 +151,9 @@ def umbrella(p, open_, up, phase=0.0):
     eye(p, 0.56, y + 0.07, 0.013)
     top, reach = y + 0.2, 0.1 + 0.2 * open_
     p.limb((0.5, y + 0.1), (0.5, top + 0.12), 0.01, 0.01, INK)
-    ribs = [(0.5 + reach * math.sin(a), top + (0.1 - 0.02 * open_) * math.cos(a) + 0.02 - 0.1 * (1 - open_) * abs(math.sin(a)))
-            for a in (-1.5, -0.9, -0.3, 0.3, 0.9, 1.5)]
-    for i, rib in enumerate(ribs):
-        p.limb((0.5, top + 0.08), rib, 0.05, 0.022, SEA if i % 2 else TEAL)
+    for i, a in enumerate((-1.5, -0.9, -0.3, 0.3, 0.9, 1.5)):
+        y = top + (0.1 - 0.02 * open_) * math.cos(a) + 0.02 - 0.1 * (1 - open_) * abs(math.sin(a))
+        p.limb((0.5, top + 0.08), (0.5 + reach * math.sin(a), y), 0.05, 0.022, SEA if i % 2 else TEAL)
 
 
 def guimet(p, out, look=0.0):
@@ -170,8 +168,9 @@ def guimet(p, out, look=0.0):
         for side in (-1, 1):
             eye(p, 0.5 + side * 0.035 + look * 0.03, rise + 0.11, 0.016)
         dot(p, 0.5 + look * 0.04, rise + 0.07, 0.012, ROSE)
-    for x, r in ((0.2, 0.07), (0.3, 0.055), (0.42, 0.05), (0.56, 0.055), (0.68, 0.05), (0.79, 0.07)):
-        dot(p, x, GROUND + 0.01, r, MOSS)
+    p.limb((0.26, GROUND - 0.04), (0.74, GROUND - 0.04), 0.06, 0.06, MOSS)
+    for x, r in ((0.22, 0.07), (0.31, 0.055), (0.42, 0.045), (0.56, 0.05), (0.68, 0.05), (0.77, 0.07)):
+        dot(p, x, GROUND + 0.005, r, MOSS)
 
 
 def tree_bug(p, unrolled, phase=0.0):
@@ -199,7 +198,8 @@ def villager(p, phase, arm=0.0, squash=0.0):
     p.limb((0.5, y + 0.1), (0.5, y + 0.2 + breath), 0.075, 0.055, WHITE)
     p.limb((0.44, y + 0.2 + breath), (0.38, y + 0.11), 0.02, 0.014, MIST)
     a = math.radians(-60 + 150 * arm)
-    p.limb((0.56, y + 0.2 + breath), (0.56 + 0.11 * math.cos(a), y + 0.2 + breath + 0.11 * math.sin(a)), 0.02, 0.014, MIST)
+    shoulder = (0.56, y + 0.2 + breath)
+    p.limb(shoulder, (shoulder[0] + 0.11 * math.cos(a), shoulder[1] + 0.11 * math.sin(a)), 0.02, 0.014, MIST)
 
 
 def villager_head(p, turn):
@@ -253,7 +253,8 @@ def bat(p, phase, hang=0.0):
         p.limb((0.5 + sway * 0.5, top - 0.14), (0.5 + sway, top - 0.3), 0.075, 0.06, SLATE)
         dot(p, 0.5 + sway * 1.3, top - 0.4, 0.06, SLATE)
         for side in (-1, 1):
-            p.limb((0.5 + side * 0.04 + sway * 1.3, top - 0.43), (0.5 + side * 0.06 + sway * 1.5, top - 0.52), 0.022, 0.005, SLATE)
+            ear = (0.5 + side * 0.06 + sway * 1.5, top - 0.52)
+            p.limb((0.5 + side * 0.04 + sway * 1.3, top - 0.43), ear, 0.022, 0.005, SLATE)
             eye(p, 0.5 + side * 0.022 + sway * 1.3, top - 0.41, 0.011, GOLD)
             fold = 0.09 + 0.08 * (hang - 1)
             p.limb((0.5 + side * 0.05, top - 0.14), (0.5 + side * fold * 0.7 + sway, top - 0.37), 0.05, 0.012, INK)
@@ -262,8 +263,9 @@ def bat(p, phase, hang=0.0):
     for side in (-1, 1):
         joint = (0.5 + side * 0.17, 0.52 + 0.12 * beat)
         tip = (0.5 + side * 0.4, 0.5 - 0.1 * beat)
-        p.polygon([(0.5 + side * 0.04, 0.56), joint, (0.5 + side * 0.2, 0.42 - 0.02 * beat), (0.5 + side * 0.04, 0.44)][::-side], 0.012, INK)
-        p.polygon([joint, tip, (0.5 + side * 0.2, 0.42 - 0.02 * beat)][::-side], 0.012, INK)
+        edge = (0.5 + side * 0.2, 0.42 - 0.02 * beat)
+        p.polygon([(0.5 + side * 0.04, 0.56), joint, edge, (0.5 + side * 0.04, 0.44)][::-side], 0.012, INK)
+        p.polygon([joint, tip, edge][::-side], 0.012, INK)
     p.limb((0.5, 0.46), (0.5, 0.53), 0.05, 0.055, SLATE)
     dot(p, 0.5, 0.6, 0.055, SLATE)
     for side in (-1, 1):
@@ -313,17 +315,18 @@ def sky_bird(p, right, open_=0.0, grey=False):
     """Perched high up, and seen from the front; revealed it spreads a crest of feathers."""
     side = 1 if right else -1
     colors = (STONE, MIST, SLATE) if grey else (LILAC, CREAM, ROSE)
-    for i in range(7):
+    for i in range(7 if open_ else 0):
         a = math.radians(180 * i / 6)
         reach = 0.1 + 0.2 * open_
-        if open_:
-            p.limb((0.5, GROUND + 0.27), (0.5 + math.cos(a) * reach, GROUND + 0.3 + math.sin(a) * reach), 0.02, 0.035, colors[2 if i % 2 else 0])
+        tip = (0.5 + math.cos(a) * reach, GROUND + 0.3 + math.sin(a) * reach)
+        p.limb((0.5, GROUND + 0.27), tip, 0.02, 0.035, colors[2 if i % 2 else 0])
     for x in (0.46, 0.54):
         p.limb((x, GROUND + 0.08), (x, GROUND), 0.01, 0.008, INK)
     p.limb((0.5, GROUND + 0.12), (0.5, GROUND + 0.24), 0.1, 0.075, colors[0])
     p.limb((0.5, GROUND + 0.1), (0.5, GROUND + 0.19), 0.06, 0.045, colors[1])
     dot(p, 0.5, GROUND + 0.35, 0.075, colors[0])
-    p.limb((0.5 + side * 0.05, GROUND + 0.35), (0.5 + side * 0.14, GROUND + 0.33), 0.022, 0.005, GOLD if not grey else SLATE)
+    beak = SLATE if grey else GOLD
+    p.limb((0.5 + side * 0.05, GROUND + 0.35), (0.5 + side * 0.14, GROUND + 0.33), 0.022, 0.005, beak)
     eye(p, 0.5 + side * 0.03, GROUND + 0.37)
 
 
@@ -335,7 +338,8 @@ def spider(p, phase, grey=False, walk=1.0, fold=0.0):
             t = phase + i * 0.25 + (0.5 if side > 0 else 0)
             spread = 1 - 0.6 * fold
             knee = (0.5 + side * (0.16 + 0.035 * i) * spread, y + 0.17 - 0.035 * i + 0.01 * wave(t) * walk)
-            foot = (0.5 + side * (0.2 + 0.08 * i) * spread + 0.02 * wave(t) * walk, y - 0.15 + 0.05 * fold + max(0, 0.03 * wave(t + 0.25)) * walk)
+            foot = (0.5 + side * (0.2 + 0.08 * i) * spread + 0.02 * wave(t) * walk,
+                    y - 0.15 + 0.05 * fold + max(0, 0.03 * wave(t + 0.25)) * walk)
             p.limb((0.5, y), knee, 0.014, 0.01, body)
             p.limb(knee, foot, 0.01, 0.005, body)
     p.limb((0.5, y + 0.03), (0.5, y + 0.06), 0.1, 0.1, body)
@@ -399,29 +403,20 @@ def seahorse(p, phase):
     eye(p, 0.61 + sway, 0.735, 0.014)
 
 
-def jellyfish(p, phase, part="body"):
-    """The body, or only the lines and beads that glow on it."""
+def jellyfish(p, phase):
     squeeze = 0.5 + 0.5 * wave(phase)
     wide, tall = 0.26 - 0.06 * squeeze, 0.2 + 0.04 * squeeze
     y = 0.58
-    color = SEA if part == "body" else WHITE
     for i in range(5):
         x = 0.5 + (i - 2) * wide * 0.38
         points = [(x + 0.02 * wave(phase + s * 0.25 + i * 0.1) * s, y - 0.08 * s) for s in range(6 if i % 2 else 5)]
         for s, (a, b) in enumerate(zip(points, points[1:])):
-            if part == "body":
-                p.limb(a, b, 0.014 - 0.002 * s, 0.012 - 0.002 * s, color)
-            elif s % 2:
-                dot(p, *b, 0.012, color)
-    if part == "body":
-        rim = [(0.5 + math.cos(a) * wide, y + math.sin(a) * tall) for a in (0, 0.5, 1.05, 1.57, 2.1, 2.64, math.pi)]
-        p.polygon(rim, 0.025, color)
-        p.limb((0.5 - wide * 0.5, y + tall * 0.45), (0.5 - wide * 0.1, y + tall * 0.75), 0.02, 0.024, MIST)
-    else:
-        for i in range(5):
-            dot(p, 0.5 + (i - 2) * wide * 0.42, y + 0.01, 0.016, color)
-        p.limb((0.5 - wide * 0.6, y + tall * 0.5), (0.5, y + tall * 0.8), 0.01, 0.01, color)
-        p.limb((0.5, y + tall * 0.8), (0.5 + wide * 0.6, y + tall * 0.5), 0.01, 0.01, color)
+            p.limb(a, b, 0.014 - 0.002 * s, 0.012 - 0.002 * s, SEA)
+    rim = [(0.5 + math.cos(a) * wide, y + math.sin(a) * tall) for a in (0, 0.5, 1.05, 1.57, 2.1, 2.64, math.pi)]
+    p.polygon(rim, 0.025, SEA)
+    p.limb((0.5 - wide * 0.5, y + tall * 0.45), (0.5 - wide * 0.1, y + tall * 0.75), 0.02, 0.024, MIST)
+    for i in range(5):
+        dot(p, 0.5 + (i - 2) * wide * 0.42, y + 0.01, 0.016, MIST)
 
 
 # --- the pictures -------------------------------------------------------------------------------------------------
@@ -444,7 +439,8 @@ STANDING = {
     **{f"mushroom_walk_{i}": (lambda p, t=i / 6: mushroom(p, 1, t + 0.01)) for i in range(6)},
     **steps("umbrella_up", umbrella, [(0, 0), (0, 0.5), (0, 1), (0.5, 1), (1, 1)]),
     **steps("umbrella_float", umbrella, [(1, 1, 0), (0.9, 1, 0.25), (1, 1, 0.5), (0.9, 1, 0.75)]),
-    **steps("guimet_out", guimet, [(0,), (0.3,), (0.6,), (0.8,), (1,)]), **steps("guimet_peek", guimet, [(0.5, 1), (0.55, 1)]),
+    **steps("guimet_out", guimet, [(0,), (0.3,), (0.6,), (0.8,), (1,)]),
+    **steps("guimet_peek", guimet, [(0.5, 1), (0.55, 1)]),
     **cycle("villager_idle", 4, villager),
     **steps("villager_wave", villager, [(0, 0.3), (0, 0.8), (0, 1.1), (0, 0.8), (0, 1.1), (0, 0.5)]),
     "villager_head_left": lambda p: villager_head(p, -1), "villager_head_front": lambda p: villager_head(p, 0),
@@ -453,41 +449,30 @@ STANDING = {
     **steps("perched_start", perched, [(0, 0.2, 0.3), (0.05, 0, 0.9)]),
     **{f"sky_bird_{grey}{side}": (lambda p, g=grey, s=side: sky_bird(p, s == "right", 0, g == "grey_"))
        for grey in ("grey_", "") for side in ("left", "right")},
-    **steps("sky_bird_open", sky_bird, [(True, 0.4), (True, 0.8), (True, 1)]), "sky_bird_open_left": lambda p: sky_bird(p, False, 1),
+    **steps("sky_bird_open", sky_bird, [(True, 0.4), (True, 0.8), (True, 1)]),
+    "sky_bird_open_left": lambda p: sky_bird(p, False, 1),
 }
 FLOATING = {
-    **steps("tree_bug", tree_bug, [(0,), (0.3,), (0.7,), (1,)]), **{f"tree_bug_crawl_{i}": (lambda p, t=i / 4: tree_bug(p, 1, t)) for i in range(4)},
-    **cycle("flying", 6, flying), **cycle("bat_fly", 6, bat), **cycle("bat_hang", 4, bat, hang=1), **cycle("bat_stir", 2, bat, hang=2),
+    **steps("tree_bug", tree_bug, [(0,), (0.3,), (0.7,), (1,)]),
+    **{f"tree_bug_crawl_{i}": (lambda p, t=i / 4: tree_bug(p, 1, t)) for i in range(4)},
+    **cycle("flying", 6, flying), **cycle("bat_fly", 6, bat),
+    **cycle("bat_hang", 4, bat, hang=1), **cycle("bat_stir", 2, bat, hang=2),
     "beetle": lambda p: beetle(p, 0), **{f"beetle_fly_{i}": (lambda p, t=i / 4: beetle(p, 1, t)) for i in range(4)},
     "sky_beetle_grey": lambda p: beetle(p, 0, 0, STONE, MIST), "sky_beetle": lambda p: beetle(p, 0, 0, LILAC, GOLD),
     **{f"sky_beetle_open_{i}": (lambda p, t=i / 4: beetle(p, 1, t, LILAC, GOLD)) for i in range(4)},
-    **cycle("bulb_bird_fly", 4, bulb_bird), **cycle("bulb_bird_sit", 4, bulb_bird, mode="sit"), **cycle("bulb_bird_scared", 4, bulb_bird, mode="scared"),
-    **cycle("spider_grey", 1, spider, grey=True, walk=0, fold=1), **steps("spider_wake", spider, [(0, False, 0, 0.7), (0, False, 0, 0.3)]),
+    **cycle("bulb_bird_fly", 4, bulb_bird), **cycle("bulb_bird_sit", 4, bulb_bird, mode="sit"),
+    **cycle("bulb_bird_scared", 4, bulb_bird, mode="scared"),
+    **cycle("spider_grey", 1, spider, grey=True, walk=0, fold=1),
+    **steps("spider_wake", spider, [(0, False, 0, 0.7), (0, False, 0, 0.3)]),
     **cycle("spider_idle", 1, spider, walk=0), **cycle("spider_walk", 6, spider),
     **cycle("fish_swim", 6, fish), **steps("fish_turn", fish, [(0, -0.6), (0, -0.15), (0, 0.3), (0, 0.7)]),
-    **cycle("puffer_swim", 4, puffer), **cycle("puffer_puffed", 4, puffer, puff=1), "puffer_half": lambda p: puffer(p, 0, 0.5),
-    **cycle("seahorse", 4, seahorse), **cycle("jellyfish", 6, jellyfish), **cycle("jellyfish_glow", 6, jellyfish, part="glow"),
-    **{f"flying_fish_{i}": (lambda p, i=i: fish(p, i / 6, 1, LILAC, SLATE, MIST, math.cos(i / 6 * 2 * math.pi))) for i in range(6)},
+    **cycle("puffer_swim", 4, puffer), **cycle("puffer_puffed", 4, puffer, puff=1),
+    "puffer_half": lambda p: puffer(p, 0, 0.5),
+    **cycle("seahorse", 4, seahorse), **cycle("jellyfish", 6, jellyfish),
+    **{f"flying_fish_{i}": (lambda p, t=i / 6: fish(p, t, 1, LILAC, SLATE, MIST, wave(t + 0.25))) for i in range(6)},
 }
 
 
-def main():
-    sprites = {**STANDING, **FLOATING}
-    pictures = []
-    for draw in sprites.values():
-        pictures.append(Picture())
-        draw(pictures[-1])
-    pictures += [Picture() for _ in range(-len(pictures) % COLUMNS)]
-    rows = [b"".join(bytes(min(255, int(v + 0.5)) for r, g, b, a in p.pixels[y * TILE:][:TILE] for v in (r, g, b, a * 255))
-                     for p in pictures[line:line + COLUMNS])
-            for line in range(0, len(pictures), COLUMNS) for y in range(TILE)]
-    write_png(os.path.join(ROOT, "data/art/animals.png"), COLUMNS * TILE, len(rows), rows)
-    with open(os.path.join(ROOT, "data/art/animals.json"), "w") as file:
-        lines = ",\n".join(f'  {json.dumps(name)}: {{"rect": [{i % COLUMNS * TILE}, {i // COLUMNS * TILE}, {TILE}, {TILE}]'
-                           + (f', "pivot": [0.5, {GROUND}]' if name in STANDING else "") + "}"
-                           for i, name in enumerate(sprites))
-        file.write(f'{{"texture": "animals.png", "pixelsPerUnit": {PIXELS_PER_UNIT}, "sprites": {{\n{lines}\n}}}}\n')
-
-
 if __name__ == "__main__":
-    main()
+    feet = {name: [0.5, GROUND] for name in STANDING}
+    write_sheet("animals", {**STANDING, **FLOATING}, PIXELS_PER_UNIT, COLUMNS, feet)

@@ -127,21 +127,23 @@ SPRITES = dict(**{f"fish_{i}": fish(i / 8) for i in range(8)},
                glow=glow(1, 2))
 
 
-def main():
+def write_sheet(name, sprites, pixels_per_unit, columns, pivots={}):
+    """Draws each sprite into its own picture, and all of them as data/art/<name>.png with their list beside it."""
     pictures = []
-    for draw in SPRITES.values():
+    for draw in sprites.values():
         pictures.append(Picture())
         draw(pictures[-1])
-    pictures += [Picture() for _ in range(-len(pictures) % COLUMNS)]
+    pictures += [Picture() for _ in range(-len(pictures) % columns)]
     rows = [b"".join(bytes(min(255, int(v + 0.5)) for r, g, b, a in p.pixels[y * TILE:][:TILE] for v in (r, g, b, a * 255))
-                     for p in pictures[line:line + COLUMNS])
-            for line in range(0, len(pictures), COLUMNS) for y in range(TILE)]
-    write_png(os.path.join(ROOT, "data/art/creatures.png"), COLUMNS * TILE, len(rows), rows)
-    with open(os.path.join(ROOT, "data/art/creatures.json"), "w") as file:
-        lines = ",\n".join(f'  {json.dumps(name)}: {{"rect": [{i % COLUMNS * TILE}, {i // COLUMNS * TILE}, {TILE}, {TILE}]}}'
-                           for i, name in enumerate(SPRITES))
-        file.write(f'{{"texture": "creatures.png", "pixelsPerUnit": {PIXELS_PER_UNIT}, "sprites": {{\n{lines}\n}}}}\n')
+                     for p in pictures[line:line + columns])
+            for line in range(0, len(pictures), columns) for y in range(TILE)]
+    write_png(os.path.join(ROOT, f"data/art/{name}.png"), columns * TILE, len(rows), rows)
+    with open(os.path.join(ROOT, f"data/art/{name}.json"), "w") as file:
+        lines = ",\n".join(f'  {json.dumps(sprite)}: {{"rect": [{i % columns * TILE}, {i // columns * TILE}, {TILE}, {TILE}]'
+                           + (f', "pivot": {pivots[sprite]}' if sprite in pivots else "") + "}"
+                           for i, sprite in enumerate(sprites))
+        file.write(f'{{"texture": "{name}.png", "pixelsPerUnit": {pixels_per_unit}, "sprites": {{\n{lines}\n}}}}\n')
 
 
 if __name__ == "__main__":
-    main()
+    write_sheet("creatures", SPRITES, PIXELS_PER_UNIT, COLUMNS)

@@ -13,30 +13,30 @@ void InteractiveAnimal::OnUpdate() {
   switch (m_CurrentState) {
     case CurrentState::Idle:
       SpecificUpdateIdle();
-      if (SpecificCanGoToActive()) EnterActive();
+      if (TestTransitionToActive()) EnterActive();
       return;
     case CurrentState::Active:
       m_Animator->OnUpdate();
       SpecificUpdateActive();
-      if (SpecificCanGoBackToIdle()) EnterBackToIdle();
+      if (TestTransitionToBackToIdleIdle()) EnterBackToIdle();
       return;
     case CurrentState::BackToIdle:
       SpecificUpdateBackToIdle();
-      if (SpecificCanGoToIdle()) EnterIdle();
+      if (TestTransitionToIdle()) EnterIdle();
       return;
   }
 }
 
 void InteractiveAnimal::EnterIdle() {
-  m_CurrentState = CurrentState::Idle;
+  InternalEnterState(CurrentState::Idle);
   SpecificEnterIdle();
 }
 void InteractiveAnimal::EnterActive() {
-  m_CurrentState = CurrentState::Active;
+  InternalEnterState(CurrentState::Active);
   SpecificEnterActive();
 }
 void InteractiveAnimal::EnterBackToIdle() {
-  m_CurrentState = CurrentState::BackToIdle;
+  InternalEnterState(CurrentState::BackToIdle);
   SpecificEnterBackToIdle();
 }
 

@@ -32,6 +32,10 @@ class InteractiveAnimal : public Component {
   void EnterIdle();
   void EnterActive();
   void EnterBackToIdle();
+  void InternalEnterState(CurrentState state) { m_CurrentState = state; }   // without its hook
+  bool TestTransitionToActive() { return SpecificCanGoToActive(); }
+  bool TestTransitionToBackToIdleIdle() { return SpecificCanGoBackToIdle(); }
+  bool TestTransitionToIdle() { return SpecificCanGoToIdle(); }
   bool IsAnimationOver() const { return !m_Animator->IsPlaying() || m_Animator->GetCurrentNormalizedTime() >= 1; }
 
   Ref<SimpleSpriteAnimator> m_Animator;   // moves only while it is active

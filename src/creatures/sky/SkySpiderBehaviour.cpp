@@ -15,8 +15,15 @@ class SkySpiderBehaviour : public BaseSingColorComponent, public ITriggerListene
   void OnCreate() override;
   void OnDestroy() override;
   void OnUpdate() override;
-  void OnListenedTriggerEnter(ListenableTrigger& trigger, Collider* culprit) override;
-  void OnListenedTriggerExit(ListenableTrigger& trigger, Collider* culprit) override;
+  void OnListenedTriggerEnter(ListenableTrigger& trigger, Collider*) override { TellTrigger(trigger, true); }
+  void OnListenedTriggerExit(ListenableTrigger& trigger, Collider*) override { TellTrigger(trigger, false); }
+
+  void OnEnterStopLeftMovementTrigger() { m_IsAtStopLeftTrigger = true; }
+  void OnExitStopLeftMovementTrigger() { m_IsAtStopLeftTrigger = false; }
+  void OnEnterStopRightMovementTrigger() { m_IsAtStopRightTrigger = true; }
+  void OnExitStopRightMovementTrigger() { m_IsAtStopRightTrigger = false; }
+  void OnEnterUpdateTrigger();             // she is near: it lives
+  void OnExitUpdateTrigger();
 
  protected:
   void OnDiscovered() override;
@@ -32,8 +39,7 @@ class SkySpiderBehaviour : public BaseSingColorComponent, public ITriggerListene
         if (trigger) visit(*trigger);
     if (UpdateListenableTrigger) visit(*UpdateListenableTrigger);
   }
-  bool& StopFlagOf(const ListenableTrigger& trigger);
-  void SetUpdated(bool updated);
+  void TellTrigger(const ListenableTrigger& trigger, bool entered);
 
   float Speed = 0.05f;                     // units per second
   float Acceleration = 0.05f;              // also to slow down
@@ -48,6 +54,8 @@ class SkySpiderBehaviour : public BaseSingColorComponent, public ITriggerListene
   int m_PreviousDesiredDirection = 0;
   bool m_IsAtStopLeftTrigger = false, m_IsAtStopRightTrigger = false;
 };
+OPERATIONS(SkySpiderBehaviour, OnEnterStopLeftMovementTrigger, OnExitStopLeftMovementTrigger,
+           OnEnterStopRightMovementTrigger, OnExitStopRightMovementTrigger, OnEnterUpdateTrigger, OnExitUpdateTrigger);
 FIELDS(SkySpiderBehaviour, Speed, Acceleration, m_Animator, m_EarlyAnimator, DistanceToFollow, StopLeftTriggers,
        StopRightTriggers, UpdateListenableTrigger, ObjectsToDeactivate, ObjectsToActivate);
 
@@ -62,23 +70,20 @@ void SkySpiderBehaviour::OnDestroy() {
 
 // --- its areas ---------------------------------------------------------------------------------------------------
 
-bool& SkySpiderBehaviour::StopFlagOf(const ListenableTrigger& trigger) {
+void SkySpiderBehaviour::TellTrigger(const ListenableTrigger& trigger, bool entered) {
   const bool right = std::find(StopRightTriggers.begin(), StopRightTriggers.end(), &trigger) != StopRightTriggers.end();
-  return right ? m_IsAtStopRightTrigger : m_IsAtStopLeftTrigger;
+  if (UpdateListenableTrigger == &trigger) entered ? OnEnterUpdateTrigger() : OnExitUpdateTrigger();
+  else if (right) entered ? OnEnterStopRightMovementTrigger() : OnExitStopRightMovementTrigger();
+  else entered ? OnEnterStopLeftMovementTrigger() : OnExitStopLeftMovementTrigger();
 }
 
-void SkySpiderBehaviour::SetUpdated(bool updated) {
-  SetEnabled(updated);
-  if (m_EarlyAnimator && (!updated || IsDiscovered())) m_EarlyAnimator->SetEnabled(updated);
+void SkySpiderBehaviour::OnEnterUpdateTrigger() {
+  SetEnabled(true);
+  if (m_EarlyAnimator && IsDiscovered()) m_EarlyAnimator->SetEnabled(true);
 }
-
-void SkySpiderBehaviour::OnListenedTriggerEnter(ListenableTrigger& trigger, Collider*) {
-  if (UpdateListenableTrigger == &trigger) SetUpdated(true);
-  else StopFlagOf(trigger) = true;
-}
-void SkySpiderBehaviour::OnListenedTriggerExit(ListenableTrigger& trigger, Collider*) {
-  if (UpdateListenableTrigger == &trigger) SetUpdated(false);
-  else StopFlagOf(trigger) = false;
+void SkySpiderBehaviour::OnExitUpdateTrigger() {
+  SetEnabled(false);
+  if (m_EarlyAnimator) m_EarlyAnimator->SetEnabled(false);
 }
 
 // --- life --------------------------------------------------------------------------------------------------------
