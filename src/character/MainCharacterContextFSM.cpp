@@ -289,6 +289,13 @@ void MainCharacterContextFSM::TurnSpriteOver() {
   SpriteObject().SetRotation(m_SpriteRotation);
 }
 
+void MainCharacterContextFSM::CenterChangeGravityCollider(bool centered) {
+  if (!ChangeGravityCollider) return;
+  Vector3 position = ChangeGravityCollider->Object().LocalPosition();
+  position.y = centered ? -ChangeGravityCollider->Offset().y : 0;
+  ChangeGravityCollider->Object().SetLocalPosition(position);
+}
+
 void MainCharacterContextFSM::UpdateGravityChanged() {
   if (!NeedsToChangeGravity()) return;
   float up = Controller().State().Up().y;

@@ -100,6 +100,7 @@ class MainCharacterContextFSM
   void DisableSpriteRotationMode();
   void InstantResetSpriteRotation();
   void ResetSpriteOrientation(Vector2 forward);
+  void CenterChangeGravityCollider(bool centered);           // on her origin, while she turns about it
   void TurnForwardTowards(Vector2 direction, float radiansPerSecond, const SpriteRotationSettings& settings);
   void TurnSpriteOver();                                     // half a turn, about its middle
 

@@ -2,6 +2,8 @@
 // The girl flung up by butterflies: she gathers herself, then flies where the stick points.
 
 #include "character/contexts/MainCharacterContext.h"
+#include "core/Timer.h"
+#include "world/FlapArea.h"
 
 namespace Talvo {
 
@@ -29,6 +31,27 @@ ENUM_TABLE(LightnessFlapAnimationState, None = 0, Prepare = 10, Tr_Loop = 20, Lo
 class LightnessFlapContext : public MainCharacterContext<CharacterStates::LightnessFlap, LightnessFlapAnimationState> {
  public:
   using MainCharacterContext::MainCharacterContext;
+  void Begin(bool useDefaultParameters) override;
+  void Update() override;
+  void TestTransitions() override;
+  void End(CharacterStates nextStateID) override;
+
+ private:
+  using State = LightnessFlapAnimationState;
+
+  Vector2 ChooseDirection() const;
+  void TriggerFlap();
+  void SteerAndFall();
+  void TryToFlip();
+  void UpdateAnimationState() override;
+  void EnterState(State state) override;
+  SubStateTable SubStates() const override;
+
+  float m_CurrentHorizontalSpeed = 0;                // signed part of the speed that the player controls
+  Vector2 m_FlapVelocity;                            // what is left of it, until she hits something
+  Timer m_NoGravityTime;
+  Timer m_InterruptFlapTimer;                        // while it runs she can neither flap again nor glide
+  Ref<FlapArea> m_FlapComponent;
 };
 
 }  // namespace Talvo

@@ -39,6 +39,30 @@ class LightnessGlideContext
   static inline EntryParameters<LightnessGlideContextParameters> Parameters;
 
   using MainCharacterContext::MainCharacterContext;
+  void Begin(bool useDefaultParameters) override;
+  void Update() override;
+  void TestTransitions() override;
+  void End(CharacterStates nextStateID) override;
+
+ private:
+  using State = LightnessGlideAnimationState;
+
+  void TriggerJump();
+  void UpdateSteering();
+  void UpdateAnimationState() override;
+  void ChooseEntryState();
+  void EnterState(State state) override;
+  void TurnOutOfDive();
+  void StraightenAfterFlap();
+  void UpdateTurn();
+  bool LooksAwayFrom(float direction) const;         // 0 is no direction
+  SubStateTable SubStates() const override;
+  SynchTable Synchs() const override;
+  int TrySynchAnimations(Animation nextAnimation) override;
+
+  float m_CurrentHorizontalSpeed = 0;                // signed part of the speed that the player controls
+  float m_DesiredGlideDirection = 0;                 // where she is to look: -1, 1, or 0 for no matter
+  float m_CachedDesiredGlideDirection = 0;           // the same as the current turn began
 };
 
 }  // namespace Talvo

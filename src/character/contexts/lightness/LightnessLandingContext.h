@@ -20,6 +20,18 @@ class LightnessLandingContext
     : public MainCharacterContext<CharacterStates::LightnessLanding, LightnessLandingAnimationState> {
  public:
   using MainCharacterContext::MainCharacterContext;
+  void Begin(bool useDefaultParameters) override;
+  void Update() override;
+  void TestTransitions() override;
+  void End(CharacterStates nextStateID) override;
+
+ private:
+  using State = LightnessLandingAnimationState;
+
+  void TriggerJump();
+  void UpdateAnimationState() override;
+  void EnterState(State state) override;
+  SubStateTable SubStates() const override;
 };
 
 }  // namespace Talvo
