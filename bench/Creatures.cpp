@@ -54,4 +54,22 @@ void Swarm(benchmark::State& state) {
 }
 BENCHMARK(Swarm)->Unit(benchmark::kMicrosecond);
 
+// A thousand animals that stroll over hills.
+void Strollers(benchmark::State& state) {
+  std::string line;
+  for (int x = 0; x <= 1000; x += 10) line += (x ? ", [" : "[") + std::to_string(x) + (x % 20 ? ", 3]" : ", 0]");
+  Load(R"({"id": "line", "components": [{"type": "CustomEdgeCollider", "m_Curved": true, "m_Points": [)" + line + R"(]}]},
+          {"id": "west"}, {"id": "east", "position": [1000, 0]},
+          {"name": "Animal", "id": "animal", "components": [{"type": "Animator"}, {"type": "RoamingAnimal_Coward",
+            "m_CustomEdgeCollider": "#line", "m_Pivot": "#animal", "m_Animator": "#animal",
+            "m_Targets": [{"TargetObject": "#west"}, {"TargetObject": "#east"}]}]})");
+  SceneObject& animal = *World::FindByName("Animal");
+  for (int i = 1; i < 1000; ++i) World::Instantiate(animal, Vector3(static_cast<float>(i), 3));
+  Utils::MainCharacterPosition = {0, 900};
+  Utils::Time = 0;
+  MeasureFrames(state);
+  World::Reset();
+}
+BENCHMARK(Strollers)->Unit(benchmark::kMicrosecond);
+
 }  // namespace

@@ -5,8 +5,8 @@
 
 namespace Talvo {
 
-// Puts it onto the line, its foot at the nearest point and itself `height` above, turned to the slope. The foot decides:
-// a body that leans would never come over a hilltop.
+// Puts it onto the line, its foot at the nearest point and itself `height` above, turned to the slope. The foot
+// decides: a body that leans would never come over a hilltop.
 void StandOnLine(SceneObject& body, const CustomEdgeCollider* line, float height);
 
 // Walks from segment to segment. A body that comes to the end of the line, or before a segment that is too steep, stays

@@ -30,7 +30,8 @@ void TintFaderComponent::OnUpdate() {
   for (std::size_t i = 0; i < m_Sprites.size(); ++i)
     if (m_Sprites[i]) m_Sprites[i]->color = tinted(m_AlphaTarget, i);
   for (std::size_t i = 0; i < m_LineRenderers.size(); ++i)
-    if (LineRenderer* line = m_LineRenderers[i]) line->startColor = line->endColor = tinted(m_LineRendererAlphaTarget, i);
+    if (LineRenderer* line = m_LineRenderers[i])
+      line->startColor = line->endColor = tinted(m_LineRendererAlphaTarget, i);
 }
 
 }  // namespace Talvo

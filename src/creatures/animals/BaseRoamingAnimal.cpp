@@ -3,7 +3,8 @@
 namespace Talvo {
 
 FIELDS(BaseRoamingAnimal, m_CustomEdgeCollider, m_SnapPosition, m_Pivot, m_VerticalOffset, m_MovingSpeed,
-       m_MovingAcceleration, m_NearPlayerRadius, m_MaxSlope, m_AngularSpeed, m_IgnorePlayer, m_Targets, m_AllowMovement);
+       m_MovingAcceleration, m_NearPlayerRadius, m_MaxSlope, m_AngularSpeed, m_IgnorePlayer, m_Targets,
+       m_AllowMovement);
 OPERATIONS(BaseRoamingAnimal, EnableMovement, DisableMovement);
 FIELDS(AnimatorRoamingAnimal, m_Animator);
 
@@ -73,7 +74,8 @@ bool BaseRoamingAnimal::IsPlayerInsideRadius(float radius) const {
 }
 
 bool BaseRoamingAnimal::IsTargetReached(float positionX) const {   // or passed
-  return Sign(positionX - m_Targets[m_CurrentTargetID].TargetObject->Position().x) == static_cast<float>(m_MoveDirection);
+  return Sign(positionX - m_Targets[m_CurrentTargetID].TargetObject->Position().x) ==
+         static_cast<float>(m_MoveDirection);
 }
 
 float BaseRoamingAnimal::GetWaitTime() const {

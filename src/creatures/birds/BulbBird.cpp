@@ -79,8 +79,8 @@ class BulbBird : public Component {
   Timer m_LightTimer, m_HiddenTimer, m_ScaredLoopTimer;
   Timer m_NearPlayerTimer;                     // until it hops to another place around her
 };
-FIELDS(BulbBird, DistanceToStartFollowing, Speed, Animator, DistanceToRecalculateFollowing, TimeToRespawn, ScaredLoopTime,
-       SpriteObject, LightTransform, NotFollowingLightSize, FollowingLightSize, NotFollowingToFollowing,
+FIELDS(BulbBird, DistanceToStartFollowing, Speed, Animator, DistanceToRecalculateFollowing, TimeToRespawn,
+       ScaredLoopTime, SpriteObject, LightTransform, NotFollowingLightSize, FollowingLightSize, NotFollowingToFollowing,
        FollowingToNotFollowing, LightGrowTime, LightShrinkTime, ObjectsToToggleWhenScared, DoesInitialization,
        StartsDisabled, AudioRadius);
 OPERATIONS(BulbBird, GoToHidden);

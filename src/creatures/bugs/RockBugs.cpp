@@ -125,7 +125,8 @@ class TargetRockBugAIComponent : public BaseRockBugAIComponent {
   bool ShouldGoToIdle() override {
     if (m_Targets.empty()) return true;
     const RockBugAITarget& target = m_Targets[m_CurrentTarget];
-    return LengthSquared(target.TargetObject->Position() - GroundBelow()) <= target.ReachDistance * target.ReachDistance;
+    return LengthSquared(target.TargetObject->Position() - GroundBelow()) <=
+           target.ReachDistance * target.ReachDistance;
   }
 
  private:

@@ -54,8 +54,8 @@ class RockCrab : public Component {
   Vector3 m_CharacterPosition;              // where it last saw her
   bool m_UpdateCharacterPosition = false;   // it sees her
 };
-FIELDS(RockCrab, m_Path, m_SpeedInPath, m_DistanceToPathForWalking, WindSpeedMultiplier, m_RotationSpeed, m_TimeForState,
-       m_FlyingParam);
+FIELDS(RockCrab, m_Path, m_SpeedInPath, m_DistanceToPathForWalking, WindSpeedMultiplier, m_RotationSpeed,
+       m_TimeForState, m_FlyingParam);
 
 void RockCrab::OnStart() {
   m_Environment = GetComponent<EnvironmentInteraction>();
@@ -116,7 +116,8 @@ void RockCrab::UpdateTryWalking() {
   if (!m_Path->HasLinearSpeed()) return UpdateFlying();   // such a path does not tell where it is near
   const float ratio = Clamp01(m_Path->GetRatioFromPosition(Position()));
   const Vector3 place = m_Path->GetPointAt(ratio);
-  if (LengthSquared(place - Position()) >= m_DistanceToPathForWalking * m_DistanceToPathForWalking) return UpdateFlying();
+  if (LengthSquared(place - Position()) >= m_DistanceToPathForWalking * m_DistanceToPathForWalking)
+    return UpdateFlying();
   Object().SetPosition(place);
   m_PrevPosition = m_Path->GetPointAt(ratio - m_CurrentSpeedInPath * Utils::DeltaTime);
   m_PathRatio = ratio;

@@ -129,7 +129,7 @@ class LuminiscentJellyfishComponent : public Component {
   Timer m_Timer;
 };
 FIELDS(LuminiscentJellyfishComponent, RandomTimeDeviation, StartTime, AppearLineDuration, LineDuration,
-       GlowAppearDuration, GlowDuration, DisappearDuration, LightOnCurve, TintFader, m_Curve, m_Speed, m_Animator, m_Body,
-       m_LuminicentObjects);
+       GlowAppearDuration, GlowDuration, DisappearDuration, LightOnCurve, TintFader, m_Curve, m_Speed, m_Animator,
+       m_Body, m_LuminicentObjects);
 
 }  // namespace Talvo

@@ -31,7 +31,9 @@ class ProtoGameplayFish : public Component {
     float maxSpeed, boostMaxSpeed, acceleration, boostAcceleration;
   };
   static DiveSwimSettings& Dive() { return MainManager::MainCharacter()->ContextSettings()->Dive.Swim; }
-  static bool IsGirlIn(CharacterStates context) { return MainManager::MainCharacter()->ContextFSM()->IsInContext(context); }
+  static bool IsGirlIn(CharacterStates context) {
+    return MainManager::MainCharacter()->ContextFSM()->IsInContext(context);
+  }
 
   void SetFollowing(bool follows) {
     if (followCharacter) followCharacter->SetEnabled(follows);

@@ -191,7 +191,8 @@ class RoamingFish_Blowfish : public AnimatorRoamingFish {
       if (IsBeyond(m_FleeMaxDistanceMultiplier * limitDistance, place.x + step) ||
           (farFromHer && m_ScaredTimer.IsElapsed()))
         SetScared(false);
-    } else if (m_AllowFlee && IsGirlWithin(m_PlayerNearRadius, WithX(place, place.x + step)) && IsGirlInDiveBoost(0.5f)) {
+    } else if (m_AllowFlee && IsGirlWithin(m_PlayerNearRadius, WithX(place, place.x + step)) &&
+               IsGirlInDiveBoost(0.5f)) {
       m_ScaredTimer.Start(m_ScaredTime);
       return SetScared(true);
     } else if (m_Animator->CurrentState().IsName("Swim") && TurnsBack(limitDistance, place.x + step)) {

@@ -62,7 +62,8 @@ class BeetleBehaviour : public BaseSingColorComponent {
   void Move() {
     const Vector3& top = m_TopTarget->Position();
     const Vector3& bottom = m_BottomTarget->Position();
-    const float progress = Utils::Easing::EaseInOutQuad(m_MovementTimer.IsElapsed() ? 1 : m_MovementTimer.GetProgressRatio());
+    const float progress =
+        Utils::Easing::EaseInOutQuad(m_MovementTimer.IsElapsed() ? 1 : m_MovementTimer.GetProgressRatio());
     Object().SetPosition(IsOnTop ? Lerp(top, bottom, progress) : Lerp(bottom, top, progress));
     if (!m_MovementTimer.IsElapsed()) return;
     m_MovementTimer.Stop();
@@ -81,8 +82,8 @@ class BeetleBehaviour : public BaseSingColorComponent {
   State m_CurrentState = State::Deactivated;
   Timer m_MovementTimer;
 };
-FIELDS(BeetleBehaviour, IsOnTop, m_TopTarget, m_BottomTarget, m_Animator, m_SingableSpriteOn, m_Colliders, PlayMoveSound,
-       StopMoveSound, AudioRadius);
+FIELDS(BeetleBehaviour, IsOnTop, m_TopTarget, m_BottomTarget, m_Animator, m_SingableSpriteOn, m_Colliders,
+       PlayMoveSound, StopMoveSound, AudioRadius);
 
 // Sends two of them up and down. The bottom one leads; the top one falls in step once they are level.
 class BeetlesController : public Component {

@@ -22,7 +22,8 @@ class KodamaVillager : public KodamaVillagersBase {
  public:
   void OnStart() override { StartCooldownTimer(); }
   void UpdateKodamaVillager() override {
-    if (!m_CooldownTimer.IsElapsed() || !IsGirlWithin(m_DistanceToPlaySaluteAnimation, m_SelfTransform->Position())) return;
+    if (!m_CooldownTimer.IsElapsed() || !IsGirlWithin(m_DistanceToPlaySaluteAnimation, m_SelfTransform->Position()))
+      return;
     m_SelfAnimator->Play(m_SaluteAnimationToPlay);
     StartCooldownTimer();
   }
@@ -105,7 +106,8 @@ class KodamaVillagersHandler : public Component {
 
   void GetAll() {                                // for whoever makes a village
     Kodamas.clear();
-    for (KodamaVillagersBase* villager : Object().GetAllInChildren<KodamaVillagersBase>(true)) Kodamas.push_back(villager);
+    for (KodamaVillagersBase* villager : Object().GetAllInChildren<KodamaVillagersBase>(true))
+      Kodamas.push_back(villager);
   }
 
  private:

@@ -20,7 +20,8 @@ void BaseHeavyTriggeredObject::OnTriggerExit(Collider&) {
 }
 
 void BaseHeavyTriggeredObject::OnUpdate() {
-  if (m_IsInsideTrigger && MainManager::MainCharacter()) SwitchState(CanCheckState() ? StateOfCharacter() : State::Idle);
+  if (m_IsInsideTrigger && MainManager::MainCharacter())
+    SwitchState(CanCheckState() ? StateOfCharacter() : State::Idle);
 }
 
 void BaseHeavyTriggeredObject::SwitchState(State newState) {
@@ -51,7 +52,8 @@ bool BaseHeavyTriggeredObject::CanCheckState() const {
     case CheckCharacterType::ParentCollider: {
       const CharacterControllerState& state = MainManager::MainCharacter()->Controller()->State();
       const auto& hits = state.RaycastHitsThisFrame;
-      if (hits.size() == 1 || state.CollisionState.HasHorizontalCollision()) return ExistsInCollidersList(state.GroundObject);
+      if (hits.size() == 1 || state.CollisionState.HasHorizontalCollision())
+        return ExistsInCollidersList(state.GroundObject);
       return !hits.empty() &&
              std::all_of(hits.begin(), hits.end(), [&](SceneObject* hit) { return ExistsInCollidersList(hit); });
     }

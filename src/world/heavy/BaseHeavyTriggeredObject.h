@@ -1,6 +1,6 @@
 #pragma once
-// Objects that feel how the girl stands on them: not at all, lightly, with all her weight, or landing with it. Each kind
-// is told when that changes.
+// Objects that feel how the girl stands on them: not at all, lightly, with all her weight, or landing with it. Each
+// kind is told when that changes.
 
 #include "platform/physics/Collider.h"
 #include "save/PersistentComponent.h"

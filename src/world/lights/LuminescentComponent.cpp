@@ -6,8 +6,8 @@
 namespace Talvo {
 
 FIELDS(LuminescentComponent::ColoredObject, Sprites, OffColor, OnColor);
-FIELDS(LuminescentComponent, LightOnCurve, LightOffCurve, LightOnTime, LightOffTime, SpritesOn, SpritesOff, ObjectsToColor,
-       AudioEvent);
+FIELDS(LuminescentComponent, LightOnCurve, LightOffCurve, LightOnTime, LightOffTime, SpritesOn, SpritesOff,
+       ObjectsToColor, AudioEvent);
 
 namespace {
 
