@@ -6,7 +6,7 @@
 #include "character/CharacterContextSettings.h"
 #include "character/EnvironmentInteraction.h"
 #include "character/GameplayEventHandler.h"
-#include "character/VisualSingObject.h"
+#include "character/sing/VisualSingObject.h"
 #include "character/contexts/agility/AgilityExitWindCharacterContext.h"
 #include "character/contexts/agility/AgilityInAirWindCharacterContext.h"
 #include "character/contexts/agility/AgilitySlideInAirCharacterContext.h"

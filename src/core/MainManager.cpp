@@ -7,7 +7,7 @@
 #include "audio/AudioManager.h"
 #include "audio/MusicManager.h"
 #include "character/CharacterComponent.h"
-#include "character/SingManager.h"
+#include "character/sing/SingManager.h"
 #include "core/ConfigurationManager.h"
 #include "core/PerformanceUtils.h"
 #include "core/Utils.h"

@@ -1,8 +1,9 @@
 #pragma once
 // The girl singing, as long as the button is held.
 
-#include "character/SingManager.h"
+#include "character/sing/SingManager.h"
 #include "character/contexts/MainCharacterContext.h"
+#include "core/Timer.h"
 
 namespace Talvo {
 
@@ -36,6 +37,32 @@ class SingGroundCharacterContext : public MainCharacterContext<CharacterStates::
   static inline EntryParameters<SingGroundCharacterContextParameters> Parameters;
 
   using MainCharacterContext::MainCharacterContext;
+  void Begin(bool useDefaultParameters) override;
+  void Update() override;
+  void TestTransitions() override;
+  void End(CharacterStates nextStateID) override;
+  void Reset() override { m_CurrentSingVoice = 0; }
+
+ private:
+  using State = SingGroundAnimationState;
+  static constexpr int MAX_SING_VOICES = 3;
+
+  void StartSinging();
+  void EndSinging();
+  void LaunchSingEvent();
+  void OnEndSingEvent();
+  void IncreaseCurrentSingVoice();
+  float SlideToAStop() const;                        // the sideways displacement of this frame
+  bool ShouldChangeDirection() const;
+  void UpdateAnimationState() override;
+  SubStateTable SubStates() const override;
+  SynchTable Synchs() const override;
+
+  bool m_DidStartSinging = false;
+  bool m_CanKeepSinging = true;                      // a song that is held, not a short call
+  int m_CurrentSingVoice = 0;                        // the next one, kept from song to song
+  std::uint32_t m_CurrentSingVoicePlayingID = 0;
+  Timer m_GoToInAirTimer;                            // she hovers where she lost the ground
 };
 
 }  // namespace Talvo

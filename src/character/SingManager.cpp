@@ -1,8 +1,0 @@
-#include "character/SingManager.h"
-
-namespace Talvo {
-
-FIELDS(SingActionSettings, RadiusCurve, TimeToReachRadius, Radius, TimeToDisappear, DisappearRadiusCurve, SingLayer);
-FIELDS(SingManager);
-
-}  // namespace Talvo

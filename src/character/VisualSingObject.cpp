@@ -1,7 +1,0 @@
-#include "character/VisualSingObject.h"
-
-namespace Talvo {
-
-FIELDS(VisualSingObject);
-
-}  // namespace Talvo
