@@ -4,11 +4,14 @@
 #include <utility>
 
 #include "core/GameLayers.h"
+#include "core/lines/CustomEdgeCollider.h"
 #include "platform/drawing/Screen.h"
 #include "platform/physics/Physics.h"
 #include "world/water/WaterSimulation.h"
 
 namespace Talvo {
+
+static constexpr float Gap = 0.01f;   // between a place and the line that it was found by
 
 void WaterSimulation::OnCreate() {
   SpringWaterArea::OnCreate();
@@ -42,23 +45,40 @@ void WaterSimulation::OnStart() {
   ShowSurface();
 }
 
-// From the middle, which is open, to both sides: each line of the ground that is crossed leads into rock or out of it.
-void WaterSimulation::FitToGround() {
-  constexpr float Gap = 0.01f;   // between a place and the line that it was found by
-  const int count = m_TopWaterSprings.Count(), middle = count / 2;
-  auto wayToGround = [&](float x, float y, Vector2 direction, float longest) {
+// How far it is to the next line that parts air from rock. What she can pass through, and loose stones, do not count.
+static float WayToRock(Vector2 from, Vector2 direction, float longest) {
+  for (float way = 0; way < longest; way += Gap) {
     RaycastHit hit;
-    const Vector2 from(Object().TransformPoint({x, y}));
-    return Physics::Raycast(from, direction, longest, Layers::MaskOf(GroundLayer), {&hit, 1}) ? hit.distance : longest;
-  };
+    if (!Physics::Raycast(from + direction * way, direction, longest - way, Layers::MaskOf(GroundLayer), {&hit, 1})) break;
+    way += hit.distance;
+    const auto* line = hit.object->GetComponent<CustomEdgeCollider>();
+    if (line && !line->VertexAtPosition(hit.point).IsOneWay()) return way;
+  }
+  return longest;
+}
 
+static bool IsInRock(Vector2 place) {
+  constexpr float Deepest = 100;
+  int lines = 0;
+  for (float way = 0; way < Deepest; way += Gap, ++lines) {
+    way += WayToRock(place - Vector2(0, way), {0, -1}, Deepest - way);
+    if (way >= Deepest) break;
+  }
+  return lines > 0 && lines % 2 == 0;
+}
+
+// From the middle to both sides, each line of the ground that is crossed leads into rock or out of it.
+void WaterSimulation::FitToGround() {
+  const int count = m_TopWaterSprings.Count(), middle = count / 2;
+  auto inWorld = [&](float x, float y) { return Vector2(Object().TransformPoint({x, y})); };
   auto placeOf = [&](int column) -> float& { return m_FrontMesh->vertices[2 * static_cast<std::size_t>(column)].x; };
   std::vector<bool> isOpen(static_cast<std::size_t>(count), true), isBank(isOpen.size(), false);
+  isOpen[static_cast<std::size_t>(middle)] = !IsInRock(inWorld(XOf(m_TopWaterSprings, middle), Top()));
   for (int side : {-1, 1}) {
     for (int i = middle; i + side >= 0 && i + side < count; i += side) {
       const float x = XOf(m_TopWaterSprings, i), step = std::fabs(XOf(m_TopWaterSprings, i + side) - x);
       const auto here = static_cast<std::size_t>(i), next = static_cast<std::size_t>(i + side);
-      const float way = wayToGround(x, Top(), {static_cast<float>(side), 0}, step);
+      const float way = WayToRock(inWorld(x, Top()), {static_cast<float>(side), 0}, step);
       isOpen[next] = isOpen[here] == (way >= step);
       if (isOpen[next] == isOpen[here]) continue;
       // The first column in the rock comes to its bank. What is beside it keeps clear of the bank, on its own side.
@@ -80,9 +100,9 @@ void WaterSimulation::FitToGround() {
     if (i == count) break;
     Vector3 &edge = m_FrontMesh->vertices[2 * column], &foot = m_FrontMesh->vertices[2 * column + 1];
     float top = Top();
-    if (!reachesAir) top = m_Roofs[column] = top - wayToGround(edge.x, top, {0, -1}, m_WaterSize.y) - Gap;
+    if (!reachesAir) top = m_Roofs[column] = top - WayToRock(inWorld(edge.x, top), {0, -1}, m_WaterSize.y) - Gap;
     edge.y = top;
-    foot = {edge.x, top - wayToGround(edge.x, top, {0, -1}, Max(0.0f, top + Top()))};
+    foot = {edge.x, top - WayToRock(inWorld(edge.x, top), {0, -1}, Max(0.0f, top + Top()))};
     m_FrontMesh->uvs[2 * column + 1].y = foot.y / m_WaterSize.y + 0.5f;
   }
   PaintSheet(*m_FrontMesh, m_FrontMaterial.get());
