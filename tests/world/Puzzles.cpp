@@ -1,6 +1,7 @@
+#include "../character/GirlTest.h"
 #include "VisitorTest.h"
 #include "character/controller/CharacterController2D.h"
-#include "core/triggers/ListenableTrigger.h"
+#include "platform/animation/Graph.h"
 #include "world/platforms/PlatformMovers.h"
 
 using namespace Talvo;
@@ -22,6 +23,8 @@ class PuzzlesTest : public VisitorTest {
     Wait(0.04f);
   }
 };
+
+using HandTest = GirlTest;
 
 }  // namespace
 
@@ -54,4 +57,42 @@ TEST_F(PuzzlesTest, TwoWhoComeTogetherShowMoreThanOne) {
     Come(c.second);
     EXPECT_EQ(std::string(Named("alone") ? "alone " : "") + (Named("both") ? "both" : ""), c.shown);
   }
+}
+
+// It closes while she sings and opens from where it is; once it has closed it lets the story go on.
+TEST_F(HandTest, ClosesToHerSong) {
+  Start(Line({{-9, 0}, {9, 0}}) + R"(, {"name": "Story", "id": "story", "components": [{"type": "Graph", "states": [
+        {"name": "Wait", "transitions": [{"event": "TRIGGER", "to": "Told"}]}, {"name": "Told"}]}]},
+      {"name": "Hand", "id": "hand", "layer": "PlayerTrigger", "components": [{"type": "Animator"},
+        {"type": "BoxCollider", "m_IsTrigger": true, "m_Size": [8, 8]},
+        {"type": "HandSingHandler", "m_Animator": "#hand", "m_CinematicFSM": "#story"}]})");
+  MainManager::PlayerProgression()->UnlockPower(CharacterPower::Sing, false);
+  Animator& hand = *World::FindByName("Hand")->GetComponent<Animator>();
+  hand.SetController(AnimatorController::FromJson(Json::Parse(R"({"states": [{"name": "Open"},
+      {"name": "Scene01", "clip": {"length": 2, "events": [{"time": 2, "operation": "OnAnimationEnded"}]}},
+      {"name": "Scene02", "clip": {"length": 2}}]})"), "hand"));
+  const Graph& story = *World::Find<Graph>();
+  auto sing = [&](float seconds) {
+    for (float time = 0; time < seconds; time += 1.0f / 60) {
+      MainManager::InputManager()->OverrideInputAction(CustomInputManager::InputAction::Sing);
+      Frame();
+    }
+  };
+  auto listen = [&](float seconds) {
+    fsm->GoToContext(CharacterStates::AgilityGround, true);
+    Wait(seconds);
+  };
+  sing(0.15f);
+  listen(0.3f);
+  EXPECT_TRUE(hand.CurrentState().IsName("Open")) << "a short voice does not move it";
+  sing(0.2f + 0.5f);
+  EXPECT_TRUE(hand.CurrentState().IsName("Scene01"));
+  const float closed = hand.CurrentState().normalizedTime;
+  EXPECT_GT(closed, 0.1f);
+  listen(0.2f);
+  EXPECT_TRUE(hand.CurrentState().IsName("Scene02"));
+  EXPECT_NEAR(hand.CurrentState().normalizedTime, 1 - closed + 0.1f, 0.03f);
+  EXPECT_EQ(story.ActiveStateName(), "Wait");
+  sing(2.5f);
+  EXPECT_EQ(story.ActiveStateName(), "Told");
 }
