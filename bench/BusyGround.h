@@ -5,7 +5,7 @@
 
 namespace Talvo {
 
-inline void MakeBusyGround(int segmentsPerLine) {
+inline void MakeBusyGround(int segmentsPerLine, const char* slide = "None") {
   struct NoReferences : ReadContext {
     SceneObject* FindObject(const std::string&) override { return nullptr; }
   } context;
@@ -15,7 +15,9 @@ inline void MakeBusyGround(int segmentsPerLine) {
       Json position = Json::Array();
       position.Add(Json(i * 0.5));
       position.Add(Json(std::sin(i * 0.3)));
-      points.Add(Json::Object()).Set("Position", position);
+      Json& point = points.Add(Json::Object());
+      point.Set("Position", position);
+      point.Set("Slide", Json(std::string(slide)));
     }
     SceneObject& object = World::Create("Line");
     object.SetActive(false);
@@ -23,6 +25,7 @@ inline void MakeBusyGround(int segmentsPerLine) {
     line.Set("m_Points", points);
     auto& collider = object.AddComponent<CustomEdgeCollider>();
     collider.Type().Read(&collider, line, context);
+    collider.OnLoad();
     object.SetActive(true);
   }
 }

@@ -9,28 +9,58 @@
 #include "BusyGround.h"
 #include "character/CharacterComponent.h"
 #include "character/MainCharacterContextFSM.h"
+#include "character/controller/CharacterController2D.h"
 #include "core/GameLayers.h"
 #include "core/MainManager.h"
 #include "input/CustomInputManager.h"
+#include "platform/physics/Collider.h"
 #include "platform/scene/Scene.h"
 #include "platform/system/Clock.h"
 #include "save/PlayerProgressionManager.h"
+#include "world/water/PrototypeWaterArea.h"
+#include "world/wind/WindArea.h"
 
 using namespace Talvo;
 
 namespace {
 
-// She runs to and fro over hilly ground, and jumps now and then when asked to.
-void StepOfTheGirl(benchmark::State& state, bool jumps) {
+using Action = CustomInputManager::InputAction;
+using Contexts = CharacterStates;
+
+template <class Area>
+void Fill() {   // the whole level
+  SceneObject& area = World::Create("Area");
+  area.SetActive(false);
+  area.SetLayer(VolumeLayer);
+  auto& box = area.AddComponent<BoxCollider>();
+  box.SetSize({4000, 4000});
+  box.SetTrigger(true);
+  area.AddComponent<Area>();
+  area.SetActive(true);
+}
+
+// What keeps her in a context. Whenever she leaves it she is put back, which does not count.
+struct Situation {
+  Contexts context;
+  Action action = Action::None;   // held all the time
+  float height = 2;
+  const char* slide = "None";
+  void (*fill)() = nullptr;
+};
+
+// She goes to and fro over hilly ground.
+void StepOfTheGirl(benchmark::State& state, const Situation& situation) {
   Log::SetQuiet(true);
   World::Reset();
   NameGameLayers();
   Scenes::SetDataFolder(DATA_FOLDER);
-  MakeBusyGround(100);
+  MakeBusyGround(100, situation.slide);
+  if (situation.fill) situation.fill();
   World::Instantiate(World::LoadTemplate("templates/MainCamera.json"));
   SceneObject& girl = World::Instantiate(World::LoadTemplate("templates/Girl.json"), Vector3(500, 2));
   MainManager& main = World::Create("Main").AddComponent<MainManager>();
-  MainManager::PlayerProgression()->UnlockPower(CharacterPower::Agility, false);
+  if (situation.context != Contexts::SadGround)
+    MainManager::PlayerProgression()->UnlockPower(CharacterPower::Agility, false);
   CharacterComponent& character = *girl.GetComponent<CharacterComponent>();
   character.Animator()->SetController(AnimatorController::Load("animations/Girl_Controller.json"));
   for (int i = 0; i < 60; ++i) World::Frame(1 / 60.0f);
@@ -38,13 +68,18 @@ void StepOfTheGirl(benchmark::State& state, bool jumps) {
   MainCharacterContextFSM& machine = *character.ContextFSM();
   CustomInputManager& input = *MainManager::InputManager();
   std::size_t allocations = 0;
-  int frame = 0;
   auto direction = CustomInputManager::InputJoystick::Right;
   auto step = [&] {
-    if (girl.Position().x > 600) direction = CustomInputManager::InputJoystick::Left;
-    if (girl.Position().x < 400) direction = CustomInputManager::InputJoystick::Right;
+    const float x = girl.Position().x;
+    if (x > 600) direction = CustomInputManager::InputJoystick::Left;
+    if (x < 400) direction = CustomInputManager::InputJoystick::Right;
+    if (!machine.IsInContext(situation.context) || std::fabs(x - 500) > 200) {
+      girl.SetPosition({500, situation.height});
+      for (int i = 0; i < 20; ++i) character.Controller()->Move({0, -0.2f}, false);   // onto ground that is near
+      machine.GoToContext(situation.context, true);
+    }
     input.OverrideJoystickInput(direction);
-    if (jumps && ++frame % 60 == 0) input.OverrideInputAction(CustomInputManager::InputAction::Jump);
+    input.OverrideInputAction(situation.action);
     Clock::BeginFrame(1 / 60.0f);
     main.OnUpdate();
     input.OnUpdate();
@@ -60,11 +95,23 @@ void StepOfTheGirl(benchmark::State& state, bool jumps) {
   allocations = 0;
   for (auto _ : state) state.SetIterationTime(step());
   state.counters["allocations/frame"] = static_cast<double>(allocations) / static_cast<double>(state.iterations());
-  if (girl.Position().y < -2) state.SkipWithError("fell off the level");
+  if (girl.Position().y < -2 && !situation.fill) state.SkipWithError("fell off the level");
   World::Reset();
   Log::SetQuiet(false);
 }
-BENCHMARK_CAPTURE(StepOfTheGirl, runs, false)->UseManualTime()->Unit(benchmark::kMicrosecond);
-BENCHMARK_CAPTURE(StepOfTheGirl, jumps, true)->UseManualTime()->Unit(benchmark::kMicrosecond);
+
+#define STEP(name, ...) \
+  BENCHMARK_CAPTURE(StepOfTheGirl, name, Situation{__VA_ARGS__})->UseManualTime()->Unit(benchmark::kMicrosecond)
+STEP(runs, Contexts::AgilityGround);
+STEP(falls, Contexts::AgilityInAir, Action::None, 40);
+STEP(slides, Contexts::AgilitySlide, Action::None, 2, "Gameplay");
+STEP(slides_in_air, Contexts::AgilitySlideInAir, Action::None, 9, "Cinematic");
+STEP(in_wind, Contexts::AgilityGroundWind, Action::None, 2, "None", Fill<WindArea>);
+STEP(drifts_in_wind, Contexts::AgilityInAirWind, Action::None, 40, "None", Fill<WindArea>);
+STEP(hops_out_of_wind, Contexts::AgilityExitWind);
+STEP(heavy, Contexts::HeavyGround, Action::Heavy);
+STEP(heavy_falls, Contexts::HeavyInAir, Action::Heavy, 40);
+STEP(heavy_sinks, Contexts::HeavySwim, Action::Heavy, 40, "None", Fill<PrototypeWaterArea>);
+STEP(sad, Contexts::SadGround);
 
 }  // namespace
