@@ -11,7 +11,7 @@
 #include "core/MainManager.h"
 #include "input/CustomInputManager.h"
 #include "save/SaveGameManager.h"
-#include "world/BaseBreakableComponent.h"
+#include "world/breakables/BaseBreakableComponent.h"
 
 namespace Talvo {
 

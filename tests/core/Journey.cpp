@@ -50,6 +50,19 @@ struct Journey : GameTest, testing::WithParamInterface<std::tuple<int, Way>> {
     Input::TouchUp(0, {200, 140});
     Frames(fps / 3);
   }
+  // Through brittle ground: a jump, and down as a stone.
+  void Pounce() {
+    Jump(true);
+    Frames(fps / 4);
+    Jump(false);
+    Frames(fps / 10);
+    Input::TouchDown(1, {950, 400});
+    Frames(2);
+    Input::TouchMove(1, {950, 250});
+    Frames(2 * fps);
+    Input::TouchUp(1, {950, 250});
+    Frames(3 * fps / 2);
+  }
   void Steer(float way) {   // -1, 0 or 1
     if (way == m_Steered) return;
     if (m_Steered == 0) Input::TouchDown(0, {200, 200});
@@ -74,7 +87,10 @@ struct Journey : GameTest, testing::WithParamInterface<std::tuple<int, Way>> {
       if (std::abs(way.x) < 0.5f && std::abs(way.y) < 0.8f && grounded) return true;
       const float side = std::abs(way.x) < 0.25f ? 0 : way.x > 0 ? 1 : -1;
       Steer(side);
-      if (grounded && side == 0 && way.y < -1) Drop();
+      if (grounded && side == 0 && way.y < -1) {
+        Drop();
+        if (std::abs(girl->Position().y - at.y) < 0.1f) Pounce();
+      }
       stuck = side != 0 && std::abs(girl->Controller()->Velocity().x) < 0.3f ? stuck + frame : 0;
       const bool isHigher = way.y > 0.7f && std::abs(way.x) < 2;
       const bool isGap = side != 0 && way.y > -1 && !IsGroundBelow(at + Vector2(0.5f * side, 0.5f), 1.6f);

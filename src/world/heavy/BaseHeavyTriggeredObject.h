@@ -28,6 +28,15 @@ class BaseHeavyTriggeredObject : public PersistentComponent {
   void SwitchState(State newState);
   bool ExistsInCollidersList(const SceneObject* object) const;
 
+  // Of what is listed by state, that of the highest one not above `state`; none when there is none.
+  template <class T>
+  static T* FindFitting(std::vector<T>& list, State T::*member, State state) {
+    T* best = nullptr;
+    for (T& entry : list)
+      if (entry.*member <= state && (!best || entry.*member > best->*member)) best = &entry;
+    return best;
+  }
+
   State m_State = State::None;
 
  private:

@@ -8,7 +8,7 @@
 #include "character/controller/CharacterController2D.h"
 #include "core/PerFrame.h"
 #include "input/CustomInputManager.h"
-#include "world/BaseBreakableComponent.h"
+#include "world/breakables/BaseBreakableComponent.h"
 #include "world/plants/ImpactableObject.h"
 #include "world/wind/WindArea.h"
 

@@ -1,7 +1,0 @@
-#include "world/BaseBreakableComponent.h"
-
-namespace Talvo {
-
-FIELDS(BaseBreakableComponent, m_PlayCharacterFXOnLastHit);
-
-}  // namespace Talvo
