@@ -50,12 +50,8 @@ struct Journey : GameTest, testing::WithParamInterface<std::tuple<int, Way>> {
     Input::TouchUp(0, {200, 140});
     Frames(fps / 3);
   }
-  // Through brittle ground: a jump, and down as a stone.
+  // Down as a stone, and herself again.
   void Pounce() {
-    Jump(true);
-    Frames(fps / 4);
-    Jump(false);
-    Frames(fps / 10);
     Input::TouchDown(1, {950, 400});
     Frames(2);
     Input::TouchMove(1, {950, 250});
@@ -89,7 +85,7 @@ struct Journey : GameTest, testing::WithParamInterface<std::tuple<int, Way>> {
       Steer(side);
       if (grounded && side == 0 && way.y < -1) {
         Drop();
-        if (std::abs(girl->Position().y - at.y) < 0.1f) Pounce();
+        if (girl->Position().y > at.y - 0.1f) Pounce();   // it only let her jump: the ground is brittle
       }
       stuck = side != 0 && std::abs(girl->Controller()->Velocity().x) < 0.3f ? stuck + frame : 0;
       const bool isHigher = way.y > 0.7f && std::abs(way.x) < 2;

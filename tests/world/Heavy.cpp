@@ -20,7 +20,8 @@ struct HeavyWorld : GirlTest {
     Play("1 1 down 950 400\n3 1 move 950 250\n", 3.5f);
   }
   void TurnBack() {
-    Play("0 1 up 950 250\n", 2);
+    Input::TouchUp(1, {950, 250});
+    Wait(2);
     ASSERT_EQ(NameOf(fsm->GetCurrentState()), "AgilityGround");
   }
   static SceneObject* Named(std::string_view name) { return World::FindByName(name); }
