@@ -53,7 +53,7 @@ TEST_F(Heavy, DoesTheSameAtAnyFrameRate) {
        "HeavyGround", "Land_Idle", {2.62f, 0}},
       {"walks off a ledge", Ledge, {}, PushRight + Swipe(10, 600), 4,
        "HeavyGround HeavyInAir HeavyGround", "Walk", {3, -6}},
-      {"breaks through brittle ground", Floor + "," + GirlTest::Line({{-5, 3}, {5, 3}}, R"("IsBreakable": true)"), {0, 9},
+      {"breaks through brittle ground", Floor + "," + Line({{-5, 3}, {5, 3}}, R"("IsBreakable": true)"), {0, 9},
        Swipe(0, 600), 4, "HeavyInAir HeavyGround HeavyInAir HeavyGround", "Land_Idle", {}},
       {"falls", Floor, {0, 9}, Swipe(0, 180), 5, "HeavyInAir HeavyGround AgilityGround", "Idle", {}},
   };

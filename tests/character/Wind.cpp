@@ -36,6 +36,8 @@ TEST_F(InWind, TakesHerTheSameWayAtAnyFrameRate) {
       {"throws her over", Area(-3, 9), "", 4, "AgilityGround", "Idle", {-6, 0}},
       {"a strong one at once", Area(1, 9, R"(, "m_IsStrong": true)"), PushRight + "60 0 up 260 200\n", 4,
        "AgilityGroundWind AgilityGround", "Idle", {0, 0}},
+      {"it does not move a stone", Area(1, 9), PushRight + "90 1 down 950 400\n92 1 move 950 250\n", 4,
+       "AgilityGroundWind HeavyGround", "Walk", {3, 0}},
       {"carries her off as she jumps", Area(1, 9), PushRight + "90 1 down 950 300\n100 1 up 950 300\n", 2.2f,
        "AgilityGroundWind AgilityInAir", "Tr_Fall", {0.6f, 0.9f}},
   };
@@ -43,6 +45,7 @@ TEST_F(InWind, TakesHerTheSameWayAtAnyFrameRate) {
     for (int fps : {30, 60, 120}) {
       SCOPED_TRACE(c.what + (" " + std::to_string(fps)));
       Start(c.world, {}, fps);
+      MainManager::PlayerProgression()->UnlockPower(CharacterPower::Heavy, false);
       EXPECT_EQ(Pass(c.touches, c.seconds), c.contexts);
       EXPECT_EQ(State(), c.state);
       EXPECT_NEAR(girl->Position().x, c.end.x, 0.4f);
