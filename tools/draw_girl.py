@@ -19,7 +19,7 @@ UNIT = 1.7                 # its side in the world
 GROUND = 0.15              # height of the feet in it
 FRAMES_PER_SECOND = 24
 POSES = 8                  # pictures of one move; half as many where she hardly moves
-CALM = {"up", "slide", "heavy", "heavy_fall", "glide", "float", "dive", "sing", "sad", "fell", "ghost", "fall",
+CALM = {"up", "slide", "heavy", "heavy_fall", "glide", "float", "dive", "sing", "sad", "fell", "ghost", "fall", "dash",
         "flap", "harden", "soften", "close", "spread", "collapse", "get_up", "recover", "lie", "lie_down",
         "stand_up", "stomp"}
 
@@ -185,6 +185,16 @@ SIT = dict(hip=0.27, lean=-22, near=(74, 62), far=(64, 48), near_arm=(-52, -40),
 SPREAD = dict(hip=0.42, near=(-8, -26), far=(8, -30), near_arm=(128, 150), far_arm=(-128, -150), cape=50)
 
 
+def diving(lean, **changes):
+    """Stretched out; 90 degrees is ahead, 0 up. The middle of her lies in the middle of the picture."""
+    a = math.radians(lean)
+    return dict(FLAT, lean=lean, body=4 - lean, x=0.5 - 0.06 * math.sin(a), hip=0.5 - 0.06 * math.cos(a), **changes)
+
+
+DIVE = diving(82)
+DASH = diving(82, near_arm=(-6, -10), far_arm=(-14, -18), cape=2)
+
+
 def fall(t):
     return dict(hip=0.42, lean=-4, near=(18 + 4 * wave(t), -16), far=(-10, -38 + 5 * wave(t)),
                 near_arm=(132 + 10 * wave(t), 150), far_arm=(-128 + 10 * wave(t), -146), cape=150 + 8 * wave(t, 0.3))
@@ -224,11 +234,26 @@ MOVES = dict(
     heavy=sway(HEAVY, hip=0.002), heavy_walk=heavy_walk, harden=blend(STAND, HEAVY), soften=blend(HEAVY, STAND),
     heavy_fall=sway(dict(HEAVY, near=(30, -20), far=(20, -30)), lean=3), glide=sway(GLIDE, lean=3), spread=blend(UP, GLIDE),
     close=blend(GLIDE, fall(0)), flap=sway(SPREAD, near_arm=40, far_arm=-40), swim=sway(FLAT, near=22, far=-22),
-    float=sway(SPREAD, near=14, far=-14), dive=sway(FLAT, cape=6), sing=sway(SING, near_arm=6), sad=sway(SAD, hip=0.003),
+    float=sway(SPREAD, near=14, far=-14), dive=sway(DIVE, cape=6), kick=sway(DIVE, near=20, far=-20),
+    dash=sway(DASH, cape=4), immerse=blend(fall(0), diving(172)), emerge=blend(DIVE, fall(0)), sink=blend(HEAVY, DIVE),
+    unfold=blend(DIVE, GLIDE), dive_back=blend(diving(-82), DIVE), dive_up=blend(diving(-53), DIVE),
+    dive_down=blend(diving(217), DIVE), stunt=lambda t: diving(82 + 360 * t), sing=sway(SING, near_arm=6), sad=sway(SAD, hip=0.003),
     sad_walk=sad_walk, fell=sway(FELL, hip=0.002), collapse=blend(SAD, FELL),
     get_up=blend(FELL, SAD), recover=blend(FELL, STAND), lie=sway(LYING, hip=0.002), lie_down=blend(CROUCH, LYING),
     stand_up=blend(LYING, STAND), stomp=blend(STOMP, HEAVY), wind=lambda t: dict(walk(t), lean=34, cape=84),
     roll=lambda t: dict(CROUCH, lean=360 * t, body=360 * t, hip=0.33), ghost=sway(GLIDE, hip=0.01))
+
+# Where the girl's place lies in a picture: at her feet, or under water in her middle. Some moves lead from one to the
+# other.
+MIDDLE = 0.5
+PIVOTS = {move: (MIDDLE, MIDDLE) for move in ("dive", "kick", "dash", "dive_back", "dive_up", "dive_down", "stunt")}
+PIVOTS |= dict(immerse=(GROUND, MIDDLE), sink=(GROUND, MIDDLE), emerge=(MIDDLE, GROUND), unfold=(MIDDLE, GROUND))
+
+
+def pivot(move, t):
+    start, end = PIVOTS.get(move, (GROUND, GROUND))
+    return round(start + (end - start) * t, 3)
+
 
 # First rule that fits the state's name: move, frames, whether it loops.
 CLIPS = [
@@ -249,7 +274,7 @@ CLIPS = [
     (r"Wind_Walk$", "wind", 12, True), (r"Wind_Stumble$", "roll", 12, True), (r"Wind_Down$", "lie", 12, True),
     (r"Stumble_Tr_Down$", "lie_down", 8, False), (r"Wind_Down_Tr_Up$", "stand_up", 8, False),
     (r"Wind_Tr_Heavy$", "harden", 8, False), (r"Wind|Stumble", "wind", 8, False),
-    (r"Swim_(Up_Loop|Idle|Loop)$", "swim", 16, True), (r"Agility_.*Swim", "swim", 8, False),
+    (r"Heavy_Swim_Tr_Dive$", "sink", 10, False), (r"Swim_(Up_Loop|Idle|Loop)$", "swim", 16, True), (r"Agility_.*Swim", "swim", 8, False),
     (r"Heavy_Ground_Walk$", "heavy_walk", 48, True), (r"Heavy_Ground_(Land_)?Idle$", "heavy", 32, True),
     (r"Heavy_Ground_Transform$", "harden", 16, False), (r"Heavy_Ground_Landing$", "stomp", 14, False),
     (r"Heavy_InAir_Transform$", "harden", 10, False), (r"Heavy_Ground_.*Walk", "heavy_walk", 10, False),
@@ -257,14 +282,19 @@ CLIPS = [
     (r"Heavy_Swim_(Fall|Up)$", "heavy_fall", 10, True), (r"Heavy_", "heavy", 10, False),
     (r"Glide_Loop$", "glide", 14, True), (r"Glide_Tr_Loop", "spread", 16, False), (r"Glide_Tr_Fall$", "close", 12, False),
     (r"Flap_Loop$", "flap", 12, True), (r"Landing_Loop$", "float", 12, True), (r"Lightness_.*Glide", "glide", 12, False),
-    (r"Lightness_", "flap", 10, False), (r"Dive_(Idle|Swim|SmallTurnUpLoop|SmallTurnDownLoop)$", "dive", 14, True),
-    (r"Dive_Idle_Tr_Swim$", "dive", 24, False), (r"Dive_(Transform|Tr_Glide|Swim_Tr_Fall)$", "dive", 12, False),
-    (r"Dive_", "dive", 10, False), (r"Sing_Idle$", "sing", 12, True), (r"Sing", "sing", 10, False), (r"Ghost", "ghost", 12, True)]
+    (r"Lightness_", "flap", 10, False), (r"Dive_(Idle|SmallTurnUpLoop|SmallTurnDownLoop)$", "dive", 14, True),
+    (r"Dive_Swim$", "kick", 14, True), (r"Dive_Idle_Tr_Swim$", "kick", 24, False), (r"Dive_Boost$", "dash", 10, False),
+    (r"Dive_Transform$", "immerse", 12, False), (r"Dive_Tr_Glide$", "unfold", 12, False),
+    (r"Dive_Swim_Tr_Fall$", "emerge", 12, False), (r"Dive_180Turn$", "dive_back", 10, False),
+    (r"Dive_135Turn$", "dive_up", 10, False), (r"Dive_minus135Turn$", "dive_down", 10, False),
+    (r"Dive_Stunt$", "stunt", 10, False), (r"Dive_", "dive", 10, False), (r"Sing_Idle$", "sing", 12, True), (r"Sing", "sing", 10, False), (r"Ghost", "ghost", 12, True)]
 
 EVENTS = {   # frame, operation, argument
     "Girl_Agility_Run": [(2, "TriggerFX", "Run_Step"), (8, "TriggerFX", "Run_Step")],
     "Girl_Agility_Walk": [(5, "TriggerFX", "Walk_Step"), (17, "TriggerFX", "Walk_Step")],
     "Girl_Agility_Jump_Land": [(1, "TriggerFX", "Land")],
+    "Girl_Dive_Boost": [(0, "TriggerFX", "Swim_Boost")],
+    "Girl_Dive_Swim": [(7, "TriggerFX", "Swim_Stroke")],
 }
 
 
@@ -279,8 +309,8 @@ def write_png(path, width, height, rows):
 def main():
     columns = 12
     poses = {move: POSES // 2 if move in CALM else POSES for move in MOVES}
-    names = [f"{move}_{i}" for move in MOVES for i in range(poses[move])]
-    pictures = [draw(MOVES[move](i / poses[move])) for move in MOVES for i in range(poses[move])]
+    phases = [(move, i, i / poses[move]) for move in MOVES for i in range(poses[move])]
+    pictures = [draw(MOVES[move](t)) for move, _, t in phases]
     lines = -(-len(pictures) // columns)
     rows = []
     empty = b"\0" * (4 * TILE)
@@ -291,8 +321,8 @@ def main():
         rows.append(row + empty * (columns - len(line)))
     write_png(os.path.join(ROOT, "data/art/girl.png"), columns * TILE, lines * TILE, rows)
 
-    sprites = {name: {"rect": [i % columns * TILE, i // columns * TILE, TILE, TILE], "pivot": [0.5, GROUND]}
-               for i, name in enumerate(names)}
+    sprites = {f"{move}_{i}": {"rect": [at % columns * TILE, at // columns * TILE, TILE, TILE],
+                               "pivot": [0.5, pivot(move, t)]} for at, (move, i, t) in enumerate(phases)}
     atlas = {"texture": "girl.png", "pixelsPerUnit": round(TILE / UNIT, 3), "sprites": sprites}
 
     header = open(os.path.join(ROOT, "src/character/MainCharacterAnimations.h")).read()

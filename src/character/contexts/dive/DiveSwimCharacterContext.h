@@ -2,6 +2,8 @@
 // The girl diving: free in every direction, with a boost.
 
 #include "character/contexts/dive/DiveContext.h"
+#include "platform/physics/Physics.h"
+#include "world/water/WaterArea.h"
 
 namespace Talvo {
 
@@ -46,6 +48,56 @@ ENUM_TABLE(DiveSwimAnimationState, None = 0, WaitForEntryBoostEnd = 10, Transfor
 class DiveSwimCharacterContext : public DiveContext<CharacterStates::DiveSwim, DiveSwimAnimationState> {
  public:
   using DiveContext::DiveContext;
+  void Begin(bool useDefaultParameters) override;
+  void Update() override;
+  void TestTransitions() override;
+  void End(CharacterStates nextStateID) override;
+
+ private:
+  using State = DiveSwimAnimationState;
+  enum class TurnType { None, SmallTurnUp, SmallTurnDown, Turn135, TurnMinus135, Turn180 };
+
+  // --- movement
+  ColliderDistance DistanceToDiveable() const;       // not valid where she may dive everywhere
+  void Accelerate(const ColliderDistance& diveable);
+  float CalculateMaxSpeed();
+  Vector2 CheckDiveableArea(Vector2 velocity, const ColliderDistance& diveable) const;
+  bool HasEnoughInputToMove() const;
+  bool WantsToGoToIdle() const { return !Owner.IsMoving() || !HasEnoughInputToMove(); }
+
+  // --- turns
+  void UpdateTurnType();
+  bool WantsToBigTurn() const { return m_TurnType >= TurnType::Turn135; }
+  bool WantsToTurn(TurnType type) const { return m_TurnType == type; }
+  bool IsUpsideDown() const;                         // as gravity goes
+
+  // --- sub-states
+  void UpdateAnimationState() override;
+  State NextState();
+  State EntryState() const;
+  State NextStateOfTransform(bool canBoost);
+  State NextStateOfTurn();
+  State ChooseNextStateAfterTransformation();
+  State Settle() const;                              // after a turn or a flip
+  State SmallTurn(State otherwise) const;
+  void EnterState(State state) override;
+  void ExitState(State state) override;
+  void EnterTransform();
+  void ExitTransform();
+  void EnterTurn();
+  void ExitTurn();
+  void EnterBoost();
+  SubStateTable SubStates() const override;
+  SynchTable Synchs() const override;
+  int TrySynchAnimations(Animation nextAnimation) override;
+
+  Vector2 m_Velocity;
+  bool m_Boosts = false;                             // the next step is one of a boost
+  Timer m_BoostTimer, m_BoostInertiaTimer;
+  Timer m_AbsorbingTimer;                            // while it runs she cannot steer out of the water
+  Ref<WaterArea> m_TriggeredWater;                   // that she is in, or was in last
+  TurnType m_TurnType = TurnType::None;              // that the stick asks for
+  Vector2 m_TurnDirection;                           // of the current big turn
 };
 
 }  // namespace Talvo

@@ -1,9 +1,160 @@
 #include "character/contexts/dive/DiveSwimInAirCharacterContext.h"
 
+#include "character/CharacterComponent.h"
+#include "character/CharacterContextSettings.h"
+#include "character/EnvironmentInteraction.h"
+#include "character/contexts/Moves.h"
+#include "character/contexts/agility/AgilityInAirCharacterContext.h"
+#include "character/contexts/lightness/LightnessGlideContext.h"
+#include "character/controller/CharacterController2D.h"
+#include "creatures/fish/FishesController.h"
+#include "input/CustomInputManager.h"
+
 namespace Talvo {
 
 FIELDS(DiveInAirSettings, Gravity, NoJumpPressedGravity, Speed, HorizontalAcceleration, NoInputHorizontalAcceleration,
        OppositeInputHorizontalAcceleration, TerminalVelocity, MinWaterExitSpeed, ReenterLastWaterTime, ExternalVelocity,
        HorizontalMinInputToMove, SpriteRotation, TrToAirSpriteRotation);
+
+using Action = CustomInputManager::InputAction;
+
+namespace {
+constexpr float Steep = 0.7f;             // part of her speed that goes up as she leaps
+constexpr float SlowRise = 1;             // units per second, at which the boost's pose ends
+constexpr int FallPoseFrame = 5;          // of the way from the dive to the fall
+}  // namespace
+
+void DiveSwimInAirCharacterContext::Begin(bool) {
+  const DiveInAirSettings& settings = Owner.Settings().Dive.InAir;
+  const Vector2 velocity = Owner.Controller().Velocity();
+  m_LastTriggeredWater = Parameters.LastTriggeredWater;
+  m_EnterLastTriggeredWaterTimer.Start(settings.ReenterLastWaterTime);
+  Owner.Controller().ActivateController(CharacterController2D::ControllerType::Ground, true);
+
+  const CharacterControllerState& state = Owner.Controller().State();
+  const float up = state.Up().y, rise = up * velocity.y;
+  m_GravityInversed = state.Inversed();
+  m_ChangeGravityTimer.Stop();
+  m_IsGoingDown = rise < 0;
+  m_CurrentHorizontalSpeed = settings.Speed == 0 ? 0 : velocity.x / settings.Speed;
+  Owner.ExternalVelocity = {0, up * (up * Normalize(velocity).y > Steep ? Max(rise, settings.MinWaterExitSpeed) : rise)};
+
+  FishesController* fishes = Owner.Character().Fishes();
+  if (fishes && fishes->HasFishes()) fishes->TransformToButterflies();
+  m_CustomState = State::None;
+  UpdateAnimationState();
+}
+
+void DiveSwimInAirCharacterContext::End(CharacterStates next) {
+  FishesController* fishes = Owner.Character().Fishes();
+  const bool keepsFishes = next == CharacterStates::AgilityInAir || next == CharacterStates::LightnessFlap;
+  if (!keepsFishes && fishes && fishes->HasFishes()) fishes->ResetFishes();
+  if (Owner.IsFlippedVertically()) Owner.SwitchSpriteVerticalOrientation();
+  Owner.InstantResetSpriteRotation();
+  Owner.DisableSpriteRotationMode();
+}
+
+void DiveSwimInAirCharacterContext::Update() {
+  const DiveInAirSettings& settings = Owner.Settings().Dive.InAir;
+  const float x = Owner.Input().GetHorizontalInput();
+  m_EnterLastTriggeredWaterTimer.StopIfElapsed();
+  m_CurrentHorizontalSpeed = Steer(m_CurrentHorizontalSpeed, std::fabs(x) > settings.HorizontalMinInputToMove ? x : 0,
+                                   {settings.HorizontalAcceleration, settings.OppositeInputHorizontalAcceleration,
+                                    settings.NoInputHorizontalAcceleration});
+  const bool held = Owner.Input().IsActionPressed(Action::Jump);
+  MoveThroughAir(Owner, m_CurrentHorizontalSpeed * settings.Speed,
+                 held ? settings.Gravity : settings.NoJumpPressedGravity, settings.ExternalVelocity,
+                 settings.TerminalVelocity);
+  UpdateCameraPivot();
+  UpdateAnimationState();
+}
+
+void DiveSwimInAirCharacterContext::TestTransitions() {
+  const CustomInputManager& input = Owner.Input();
+  const bool lightness = input.IsActionJustPressed(Action::Lightness);
+  const bool stillDives = m_CustomState != State::Tr_InAir || Owner.GetCurrentFrameNumber() < FallPoseFrame;
+
+  auto fall = [&] {
+    if (!Owner.IsPlayingAndFinishedAnimation(Animation::Girl_Dive_Swim_Tr_Fall)) return false;
+    if (Owner.IsFlippedVertically()) {
+      Owner.SwitchSpriteVerticalOrientation();
+      Owner.SwitchSpriteHorizontalOrientation();
+    }
+    return GoWith<AgilityInAirCharacterContext>({.AlreadyJumped = true, .FromGlide = true});
+  };
+  auto fallBack = [&] {
+    const EnvironmentInteraction& environment = Owner.Environment();
+    return environment.IsInWater() &&
+           (environment.TriggeredWater() != m_LastTriggeredWater || !m_EnterLastTriggeredWaterTimer.IsStarted()) &&
+           GoTo(CharacterStates::DiveSwim);
+  };
+  Owner.TryTransitionToAgilitySlide() || fall() || Owner.TryTransitionToSingGround() ||
+      Owner.TryTransitionToAgilityGround() || fallBack() ||
+      (input.IsActionPressed(Action::Heavy) && CanUsePowers() && GoTo(CharacterStates::HeavyInAir)) ||
+      (lightness && Owner.Environment().IsInLightnessFlap() && GoTo(CharacterStates::LightnessFlap)) ||
+      (lightness && CanUsePowers() && GoWith<LightnessGlideContext>({.DiveTrGlide = stillDives}));
+}
+
+// The middle of her while she dives, her feet once she falls.
+void DiveSwimInAirCharacterContext::UpdateCameraPivot() {
+  const float fallen = m_CustomState == State::Tr_InAir ? Owner.GetCurrentNormalizedTime() * 2 - 1 : 0;
+  Owner.SetCameraPivot(Lerp(Owner.CAMERAPIVOT_05, Owner.VERCAMERAPIVOT_015, Clamp01(fallen)));
+}
+
+// --- sub-states --------------------------------------------------------------------------------------------------
+
+void DiveSwimInAirCharacterContext::UpdateAnimationState() {
+  switch (m_CustomState) {
+    case State::None:
+      SwitchToState(Owner.IsPlayingAnimation(Animation::Girl_Dive_Boost) ? State::WaitEndBoostAnimation
+                                                                         : State::Tr_InAir);
+      break;
+    case State::WaitEndBoostAnimation: {
+      const float rise = Owner.Controller().Velocity().y * Owner.Controller().State().Up().y;
+      if (Owner.IsCurrentAnimationEnding() || (rise < SlowRise && !m_IsGoingDown)) SwitchToState(State::Tr_InAir);
+      break;
+    }
+    case State::Tr_InAir: UpdateFall(); break;
+  }
+}
+
+void DiveSwimInAirCharacterContext::EnterState(State state) {
+  const Vector2 velocity = Normalize(Owner.Controller().Velocity());
+  if (state == State::WaitEndBoostAnimation)
+    return Owner.SetSpriteRotationMode(Owner.Settings().Dive.Swim.SpriteRotation, velocity);
+
+  const SpriteRotationSettings& turns = Owner.Settings().Dive.InAir.TrToAirSpriteRotation;
+  Owner.SetSpriteRotationMode(turns, velocity);
+  if (Owner.IsFlipped(Owner.Settings().Dive.Swim.MinAngleToFlip)) {
+    Owner.SetSpriteRotationMode(turns, -Vector2(Owner.Forward()));
+    Owner.SwitchSpriteHorizontalOrientation();
+  }
+  if (!CameFrom(State::WaitEndBoostAnimation) && Owner.Controller().State().Inversed())
+    Owner.SwitchSpriteHorizontalOrientation();
+  else CheckForGravityChange();
+  PlaySubState();
+}
+
+void DiveSwimInAirCharacterContext::UpdateFall() {
+  CheckForGravityChange();
+  if (!m_IsGoingDown) {
+    const SpriteRotationSettings& turns = Owner.Settings().Dive.InAir.TrToAirSpriteRotation;
+    Owner.TurnForwardTowards({Owner.IsLookingLeft() ? -1.0f : 1.0f, 0}, turns.DefaultAngularSpeed, turns);
+  } else if (Owner.GetCurrentFrameNumber() >= FallPoseFrame) {
+    Owner.InstantResetSpriteRotation();
+  }
+}
+
+void DiveSwimInAirCharacterContext::CheckForGravityChange() {
+  if (Owner.Controller().State().Inversed() == m_GravityInversed) return;
+  m_GravityInversed = !m_GravityInversed;
+  m_ChangeGravityTimer.Start(Owner.Settings().ChangeGravity.DiveTimeToAllowJump);
+  Owner.SwitchSpriteHorizontalOrientation();
+}
+
+DiveSwimInAirCharacterContext::SubStateTable DiveSwimInAirCharacterContext::SubStates() const {
+  static constexpr SubStateEntry Rows[] = {{State::Tr_InAir, Animation::Girl_Dive_Swim_Tr_Fall}};
+  return Rows;
+}
 
 }  // namespace Talvo

@@ -2,6 +2,7 @@
 // The girl leaping out of the water that she dived in.
 
 #include "character/contexts/MainCharacterContext.h"
+#include "core/Timer.h"
 #include "world/water/WaterArea.h"
 
 namespace Talvo {
@@ -35,6 +36,28 @@ class DiveSwimInAirCharacterContext
   static inline EntryParameters<DiveSwimInAirCharacterContextParameters> Parameters;
 
   using MainCharacterContext::MainCharacterContext;
+  void Begin(bool useDefaultParameters) override;
+  void Update() override;
+  void TestTransitions() override;
+  void End(CharacterStates nextStateID) override;
+
+ private:
+  using State = DiveSwimInAirAnimationState;
+
+  void UpdateCameraPivot();
+  void UpdateAnimationState() override;
+  void EnterState(State state) override;
+  void UpdateFall();
+  void CheckForGravityChange();
+  bool CanUsePowers() const { return !m_ChangeGravityTimer.IsStarted() || m_ChangeGravityTimer.IsElapsed(); }
+  SubStateTable SubStates() const override;
+
+  float m_CurrentHorizontalSpeed = 0;                // signed part of the speed that the player controls
+  bool m_IsGoingDown = false;                        // as she left the water
+  bool m_GravityInversed = false;                    // as last seen
+  Timer m_ChangeGravityTimer;                        // while it runs she can neither grow heavy nor glide
+  Ref<WaterArea> m_LastTriggeredWater;
+  Timer m_EnterLastTriggeredWaterTimer;              // while it runs that water does not take her back
 };
 
 }  // namespace Talvo

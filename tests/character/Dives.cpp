@@ -1,0 +1,108 @@
+// The girl under water with the power to dive, and leaping out of it.
+
+#include "character/GirlTest.h"
+
+using namespace Talvo;
+
+namespace {
+
+// A lake from x = -20 to 20 whose surface is at height 0, and a wall in it that ends above the ground.
+const std::string Lake =
+    GirlTest::Line({{-50, 0.2f}, {-20, 0.2f}, {-20, -12}, {20, -12}, {20, 0.2f}, {50, 0.2f}}) + "," +
+    GirlTest::Line({{8, 5}, {8, -8}, {9, -8}, {9, 5}}) +
+    R"(, {"name": "Water", "layer": "Volume", "position": [0, -6], "components": [
+      {"type": "BoxCollider", "m_IsTrigger": true, "m_Size": [40, 12]},
+      {"type": "PrototypeWaterArea", "DiveableArea": "#depths"}],
+      "children": [{"id": "depths", "layer": "Volume", "position": [0, -0.3], "components": [
+        {"type": "BoxCollider", "m_IsTrigger": true, "m_Size": [40, 11.4]}]}]})";
+
+struct Dives : GirlTest, testing::WithParamInterface<int> {
+  void FallIn(Vector2 from = {0, 3}) {
+    Start(Lake, from, GetParam());
+    Input::TouchDown(0, {200, 200});
+    MainManager::PlayerProgression()->UnlockPower(CharacterPower::Dive, false);
+    Wait(2);
+  }
+  void Push(Vector2 stick) {
+    Input::TouchMove(0, Vector2(200, 200) + stick * 60);
+  }
+  void Boost() { MainManager::InputManager()->OverrideInputAction(CustomInputManager::InputAction::DiveBoost); }
+  float Speed() const { return Length(body->Velocity()); }
+  // Whether she is drawn along her way, and not on her back.
+  void ExpectLooksAhead() const {
+    EXPECT_LT(Angle(Vector2(fsm->Forward()), body->Velocity()), 25) << State();
+  }
+};
+INSTANTIATE_TEST_SUITE_P(FramesPerSecond, Dives, testing::Values(30, 60, 120));
+
+}  // namespace
+
+TEST_P(Dives, SheSwimsWhereThePushPoints) {
+  FallIn({-12, 3});
+  ASSERT_TRUE(fsm->IsInContext(CharacterStates::DiveSwim));
+  for (Vector2 way : {Vector2(1, 0), Vector2(0.6f, -0.8f), Vector2(-1, 0), Vector2(0, 1), Vector2(0.6f, -0.8f)}) {
+    SCOPED_TRACE(testing::Message() << way.x << " " << way.y);
+    Push(way);
+    Wait(1.2f);
+    EXPECT_LT(Distance(body->Velocity(), way * 5), 0.5f) << State();
+    ExpectLooksAhead();
+  }
+  Push({0, 0});
+  Wait(4);
+  EXPECT_EQ(State(), "Idle");
+  EXPECT_LT(Speed(), 0.01f);
+  EXPECT_LT(Angle(Vector2(0, 1), Vector2(fsm->Up())), 95);
+}
+
+TEST_P(Dives, TheWaterKeepsHerUnlessSheLeaps) {
+  FallIn();
+  Push({0, 1});
+  Wait(0.7f);
+  Push({0, 0});
+  float highest = -5;
+  Play("", 3, [&] { highest = Max(highest, girl->Position().y); });
+  EXPECT_TRUE(fsm->IsInContext(CharacterStates::DiveSwim)) << "she only drifts up";
+  EXPECT_GT(highest, -0.5f);
+
+  Push({0, -1});
+  Wait(1);
+  Push({0, 1});
+  Wait(0.7f);
+  Boost();
+  Push({0, 0});
+  EXPECT_EQ(Pass("", 4), "DiveSwimInAir AgilityInAir DiveSwim");
+  EXPECT_FALSE(fsm->IsFlippedVertically());
+}
+
+TEST_P(Dives, ABoostIsShortAndHasToWait) {
+  FallIn({-18, 3});
+  Push({1, 0});
+  Wait(1.5f);
+  Boost();
+  Wait(0.2f);
+  EXPECT_EQ(State(), "Boost");
+  EXPECT_TRUE(fsm->IsInDiveBoost());
+  EXPECT_NEAR(Speed(), 13, 0.5f);
+  Wait(0.6f);
+  Boost();
+  Wait(0.1f);
+  EXPECT_NE(State(), "Boost");
+  Wait(0.9f);
+  EXPECT_NEAR(Speed(), 5, 0.1f);
+}
+
+TEST_P(Dives, TheWayLiesUnderTheWall) {
+  FallIn({5, 3});
+  Push({1, 0});
+  Wait(1);
+  EXPECT_NEAR(girl->Position().x, 7.7f, 0.05f) << "beside the wall";
+  Push({0.2f, -0.98f});   // along it
+  Wait(2.5f);
+  Push({1, 0});
+  Wait(1.5f);
+  Push({0.3f, 0.95f});
+  Wait(1.2f);
+  Boost();
+  std::string passed = Pass("", 1.0f);
+  EXPECT_GT(girl->Position().x, 9.3f) << passed;
+}
