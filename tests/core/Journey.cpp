@@ -1,6 +1,9 @@
 // Every level can be walked through, there and back: a player who only knows where to go next.
 
+#include "character/EnvironmentInteraction.h"
+#include "character/MainCharacterContextFSM.h"
 #include "core/GameTest.h"
+#include "save/PlayerProgressionManager.h"
 
 using namespace Talvo;
 
@@ -34,6 +37,12 @@ const Way Ways[] = {
     {"Hollow", "Forest", {{39, 1.6f}, {39, -5.7f}, {79, -6}}, {{38.2f, -4.4f}, {40.2f, -3}, {38.2f, -1.7f}, {40.2f, -0.4f}, {38.2f, 0.8f}, {36, 1.6f}, {1, 1}}},
     {"Kodama", "Forest_Kodama", {{71, 1}}, {{1, 1}}},
     {"Tower", "Tower", UpTheTower(), {{20, 31}, {20, 25}, {20, 19}, {20, 13}, {20, 7}, {20, 1}, {1, 1}}},
+    {"Pinnacle", "Tower_Top", {{14.8f, 1}, {25, -3.5f}, {49.4f, -4}, {50, 2.5f}, {55, 8}, {66, -15}, {94, -27}},
+     {{64, -13.8f}, {60.6f, 8.8f}, {55, 8}, {25, -3.5f}, {17.8f, 3}, {13, 1}, {1, 1}}},
+    {"Cave", "Cave_Entrance", {{43, -9}}, {{1, 1}}},
+    {"Sky", "Sky_Entry", {{12, 20}, {17.5f, 18.5f}, {25.5f, 37}, {21, 35.5f}, {14, 53.5f}, {23, 52}, {39, 51}}, {{29, 1.2f}, {1, 1}}},
+    {"Islands", "Sky", {{32, 3}, {60, -8.4f}, {93.3f, 3.5f}, {97, 2.9f}, {109, 4}}, {{89, 2.6f}, {20, -8}, {17.6f, 3}, {12, 1}, {1, 1}}},
+    {"Bird", "AdditiveMainHub_FinalBoss", {{65, 1.5f}}, {{1, 1}}},
 };
 
 struct Journey : GameTest, testing::WithParamInterface<std::tuple<int, Way>> {
@@ -77,10 +86,12 @@ struct Journey : GameTest, testing::WithParamInterface<std::tuple<int, Way>> {
     float stuck = 0, held = 0;
     const float patience = 8 + Distance(target, Vector2(girl->Position())) / 2;   // seconds: she runs 3.2 units in each
     const float frame = 1 / static_cast<float>(fps);
+    const bool isInAir = !IsGroundBelow(target + Vector2(0, 0.3f), 1.5f);
+    const bool canFly = MainManager::PlayerProgression()->IsPowerUnlocked(PlayerProgressionManager::CharacterPower::Lightness);
     for (float time = 0; time < patience; time += frame) {
       const Vector2 at(girl->Position()), way = target - at;
       const bool grounded = girl->Controller()->IsGrounded();
-      if (std::abs(way.x) < 0.5f && std::abs(way.y) < 0.8f && grounded) return true;
+      if (std::abs(way.x) < 0.5f && std::abs(way.y) < 0.8f && (grounded || isInAir)) return true;
       const float side = std::abs(way.x) < 0.25f ? 0 : way.x > 0 ? 1 : -1;
       Steer(side);
       if (grounded && side == 0 && way.y < -1) {
@@ -89,12 +100,18 @@ struct Journey : GameTest, testing::WithParamInterface<std::tuple<int, Way>> {
       }
       stuck = side != 0 && std::abs(girl->Controller()->Velocity().x) < 0.3f ? stuck + frame : 0;
       const bool isHigher = way.y > 0.7f && std::abs(way.x) < 2;
-      const bool isGap = side != 0 && way.y > -1 && !IsGroundBelow(at + Vector2(0.5f * side, 0.5f), 1.6f);
+      const bool isGap = side != 0 && way.y > -1 && !IsGroundBelow(at + Vector2(0.7f * side, 0.5f), 1.6f);
       if (!m_Jumping && grounded && (isHigher || isGap || stuck > 0.2f)) {
         Jump(true);
         held = stuck = 0;
-      } else if (m_Jumping && (held += frame) > 0.3f) {
-        Jump(false);
+      } else if (grounded || !canFly) {
+        if (m_Jumping && (held += frame) > 0.3f) Jump(false);
+      } else {   // she glides while it is held; among butterflies a new press is a flap
+        const bool flies = girl->ContextFSM()->IsInLightnessGlide(), flap = girl->Environment()->IsInLightnessFlap();
+        const float rising = girl->Controller()->Velocity().y;
+        held += frame;
+        if (!m_Jumping && rising < 0) Jump(true), held = 0;
+        else if (m_Jumping && rising < 2 && held > 0.3f && (!flies || flap)) Jump(false);
       }
       Frames(1);
     }

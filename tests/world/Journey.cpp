@@ -90,7 +90,7 @@ TEST_F(JourneyTest, MemoriesLieWithinHerReach) {
       {ID::Forest_2, "Hollow", "Forest", {17.8f, 3.6f}, {{20.4f, 3.8f}, {23.3f, 4.2f}, {26.2f, 4.6f}, {29.1f, 5.4f}}, 1},
       {ID::Forest_3, "Kodama", "Forest_Kodama", {33, 2.6f}, {{34.5f, 3.6f}}, 1},
       {ID::Tower_2, "Tower", "Tower", {11, 31.2f}, {}, -1},
-      {ID::Tower_3, "Pinnacle", "Tower_Top", {23, -11.9f}, {}, 1},
+      {ID::Tower_3, "Pinnacle", "Tower_Top", {19.9f, -11.9f}, {}, 1},
       {ID::Cave_1, "Cave", "Cave_Entrance", {31, -5.8f}, {{33.2f, -4.8f}, {30.2f, -3.6f}}, -1},
       {ID::Cave_5, "Eel", "Cave_EelChase", {123.2f, 0.8f}, {{121.4f, 1.7f}}, -1},
       {ID::Sky_3, "Islands", "Sky", {52, -8}, {}, 1},
