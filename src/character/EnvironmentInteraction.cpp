@@ -4,7 +4,7 @@
 #include "character/MainCharacterContextFSM.h"
 #include "character/controller/CharacterController2D.h"
 #include "platform/drawing/Renderer.h"
-#include "world/FlapArea.h"
+#include "world/flaps/FlapArea.h"
 #include "world/gravity/GravityLine.h"
 #include "world/water/IgnoreWaterArea.h"
 #include "world/wind/IgnoreWindArea.h"

@@ -32,7 +32,7 @@
 #include "ui/ScreenShotUtil.h"
 #include "ui/video/VideoClipResolver.h"
 #include "world/weather/EnvironmentManager.h"
-#include "world/FlapArea.h"
+#include "world/flaps/FlapArea.h"
 #include "world/water/WaterArea.h"
 
 namespace Talvo {

@@ -190,3 +190,15 @@ TEST_F(JourneyTest, TheMillCarriesHerOverTheCanyon) {
   Jump(1);
   WalkTo(farSide.x + 10);
 }
+
+TEST_F(JourneyTest, HerSongMakesGroundAmongTheIslands) {
+  Begin("Islands");
+  MainManager::PlayerProgression()->UnlockPower(CharacterPower::Sing, false);
+  const Vector2 beyond = In("Sky", {68, 4});
+  Put(In("Sky", {62.8f, 2.6f}));
+  EXPECT_FALSE(IsGroundBelow(beyond, 1));
+  Play("1 1 down 950 300\n3 1 move 950 420\n200 1 up 950 420\n", 5);
+  EXPECT_TRUE(IsGroundBelow(beyond, 1));
+  Put(beyond);
+  EXPECT_NEAR(girl->Position().y, beyond.y - 0.4f, 0.1f);
+}

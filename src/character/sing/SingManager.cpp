@@ -81,6 +81,13 @@ void SingManager::OnUpdate() {
     if (action.IsActive()) action.Update(GetCurrentSingableObjects());
 }
 
+void SingColorComponentCluster::OnLoad() {
+  if (!SingableObjects.empty()) return;
+  const SceneObject* level = &Object();
+  while (level->Parent()) level = level->Parent();
+  level->VisitChildren<BaseSingColorComponent>(true, [&](auto& object) { SingableObjects.push_back(&object); });
+}
+
 void SingColorComponentCluster::OnEnterTrigger(SceneObject&) {
   if (SingManager* manager = MainManager::SingManager()) manager->OnEnterSingColorComponentCluster(*this);
 }

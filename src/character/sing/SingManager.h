@@ -27,7 +27,9 @@ class SingColorComponentCluster : public MainCharacterTrigger {
   COMPONENT(SingColorComponentCluster, MainCharacterTrigger);
 
  public:
-  std::vector<Ref<BaseSingColorComponent>> SingableObjects;
+  std::vector<Ref<BaseSingColorComponent>> SingableObjects;   // left out in level data: all of the level
+
+  void OnLoad() override;
 
  protected:
   void OnEnterTrigger(SceneObject& object) override;

@@ -6,7 +6,7 @@
 #include "core/Timer.h"
 #include "creatures/butterflies/ButterflyBoid.h"
 #include "creatures/fish/FishBoid.h"
-#include "world/FlapArea.h"
+#include "world/flaps/FlapArea.h"
 
 namespace Talvo {
 

@@ -3,7 +3,7 @@
 #include "character/EnvironmentInteraction.h"
 #include "character/controller/CharacterController2D.h"
 #include "core/MainManager.h"
-#include "world/LightnessFlapComponent.h"
+#include "world/flaps/LightnessFlapComponent.h"
 #include "world/movers/Followers.h"
 
 namespace Talvo {

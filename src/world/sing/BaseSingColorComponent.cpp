@@ -8,6 +8,16 @@ namespace Talvo {
 FIELDS(BaseSingColorComponent, ShapeToCover, PointsToCover, ShapeCenter, ShapeRadius, PercentageNeededToDiscover,
        IsAchievementObject, m_IsDiscovered);
 
+void BaseSingColorComponent::OnLoad() {
+  if (!PointsToCover.empty() || !ShapeToCover) return;
+  const Bounds shape = ShapeToCover->WorldBounds();
+  const Vector2 size = shape.max - shape.min;
+  for (float x : {0.1f, 0.3f, 0.5f, 0.7f, 0.9f})
+    for (float y : {0.2f, 0.8f}) PointsToCover.emplace_back(shape.min + Vector2(size.x * x, size.y * y));
+  ShapeCenter = Vector3(shape.min + size * 0.5f);
+  ShapeRadius = Length(size) / 2;
+}
+
 bool BaseSingColorComponent::IsInsideSingRadius(Vector2 center, float radius) const {
   const float reach = ShapeRadius + radius;
   return LengthSquared(center - Vector2(ShapeCenter)) < reach * reach;

@@ -12,6 +12,8 @@ class BaseSingColorComponent : public PersistentComponent {
  public:
   bool IsDiscovered() const { return m_IsDiscovered; }
 
+  void OnLoad() override;                          // spreads the points over the shape where level data has none
+
   // For the singer: each frame of a wave that comes near, and when she falls silent.
   bool IsInsideSingRadius(Vector2 center, float radius) const;
   void UpdateCoverage(Vector2 center, float sqrRadius);
@@ -27,7 +29,7 @@ class BaseSingColorComponent : public PersistentComponent {
   void SerializeObject(Json& objectJSON) override;
 
  private:
-  Ref<Collider> ShapeToCover;                      // from which these were made; in the world
+  Ref<Collider> ShapeToCover;                      // from which these are made; in the world
   std::vector<Vector3> PointsToCover;
   Vector3 ShapeCenter;
   float ShapeRadius = 0;

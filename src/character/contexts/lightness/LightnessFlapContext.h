@@ -3,7 +3,7 @@
 
 #include "character/contexts/MainCharacterContext.h"
 #include "core/Timer.h"
-#include "world/FlapArea.h"
+#include "world/flaps/FlapArea.h"
 
 namespace Talvo {
 

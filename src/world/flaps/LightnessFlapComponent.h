@@ -1,6 +1,6 @@
 #pragma once
 
-#include "world/FlapArea.h"
+#include "world/flaps/FlapArea.h"
 
 namespace Talvo {
 

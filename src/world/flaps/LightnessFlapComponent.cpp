@@ -1,4 +1,4 @@
-#include "world/LightnessFlapComponent.h"
+#include "world/flaps/LightnessFlapComponent.h"
 
 #include "character/CharacterComponent.h"
 #include "character/EnvironmentInteraction.h"

@@ -1,4 +1,4 @@
-#include "world/FlapArea.h"
+#include "world/flaps/FlapArea.h"
 
 #include "character/EnvironmentInteraction.h"
 #include "core/MainManager.h"
