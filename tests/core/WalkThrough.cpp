@@ -30,8 +30,9 @@ std::vector<Vector2> UpTheTower() {
 
 const Way Ways[] = {
     {"Lighthouse", "Lighthouse", {{11.5f, 1.7f}, {15.5f, 1.7f}, {30, 0.8f}, {39.5f, 1}}, {{22, 0.4f}, {11, 1.7f}, {0, 0}}},
+    {"Bridge", "Bridge", {{23, 1.8f}, {47, 1.2f}}, {{23, 1.8f}, {1, 1}}},
     {"Slide", "Desert_Slide", {{18, 5.3f}, {62, -11.6f}, {83, -11}}, {{64, -9.7f}, {40, -0.6f}, {18, 7.4f}, {13, 4.8f}, {1, 1.2f}}},
-    {"Desert", "Desert", {{33.5f, 2.9f}, {42, 2.9f}, {64, 1.8f}, {90, 2.5f}, {109, 1.5f}}, {{64, 1.8f}, {42, 2.9f}, {33, 2.9f}, {1, 1}}},
+    {"Desert", "Desert", {{33.5f, 2.9f}, {42, 2.9f}, {64, 1.8f}, {90, 2.5f}, {109, 1.5f}}, {{64, 1.8f}, {42, 2.9f}, {29, 2.4f}, {1, 1}}},
     {"Mill", "Desert_Mill", {{17.5f, 2.2f}, {50, 2.2f}, {63, 2}}, {{50, 2.2f}, {30, -5.3f}, {19.1f, -3.7f}, {19.1f, -1.1f}, {19.1f, 1.3f}, {17, 2.2f}, {1, 1.5f}}},
     {"Forest", "Forest_Entrance", {{49, 1}}, {{1, 2}}},
     {"Hollow", "Forest", {{39, 1.6f}, {39, -5.7f}, {79, -6}}, {{38.2f, -4.4f}, {40.2f, -3}, {38.2f, -1.7f}, {40.2f, -0.4f}, {38.2f, 0.8f}, {36, 1.6f}, {1, 1}}},
@@ -40,16 +41,19 @@ const Way Ways[] = {
     {"Pinnacle", "Tower_Top", {{14.8f, 1}, {25, -3.5f}, {49.4f, -4}, {50, 2.5f}, {55, 8}, {66, -15}, {94, -27}},
      {{64, -13.8f}, {60.6f, 8.8f}, {55, 8}, {25, -3.5f}, {17.8f, 3}, {13, 1}, {1, 1}}},
     {"Cave", "Cave_Entrance", {{43, -9}}, {{1, 1}}},
+    {"Lake", "Cave", {{20, 0.6f}, {30, -4}, {49, -9.5f}, {68, -4}, {76, 0.4f}, {99, 1}}, {{77, 0.5f}, {68, -4}, {49, -9.5f}, {30, -4}, {22, 0.4f}, {1, 1}}},
+    {"Eel", "Cave_EelChase", {{8, 0.8f}, {17, -4}, {30, -9}, {42, -7}, {55, -10}, {70, -11}, {84, -7.5f}, {98, -9.5f}, {110, -6}, {118, -2}, {126, 1}},
+     {{118, -2}, {110, -6}, {98, -9.5f}, {84, -7.5f}, {70, -11}, {55, -10}, {42, -7}, {30, -9}, {17, -4}, {7, 0.9f}}},
     {"Sky", "Sky_Entry", {{12, 20}, {17.5f, 18.5f}, {25.5f, 37}, {21, 35.5f}, {14, 53.5f}, {23, 52}, {39, 51}}, {{29, 1.2f}, {1, 1}}},
     {"Islands", "Sky", {{32, 3}, {60, -8.4f}, {93.3f, 3.5f}, {97, 2.9f}, {109, 4}}, {{89, 2.6f}, {20, -8}, {17.6f, 3}, {12, 1}, {1, 1}}},
     {"Bird", "AdditiveMainHub_FinalBoss", {{65, 1.5f}}, {{1, 1}}},
 };
 
-struct Journey : GameTest, testing::WithParamInterface<std::tuple<int, Way>> {
+struct Player : GameTest {
 
   // Down through the floor.
   void Drop() {
-    Steer(0);
+    Steer({});
     Input::TouchDown(0, {200, 200});
     Input::TouchMove(0, {200, 140});
     Frames(fps / 3);
@@ -68,12 +72,12 @@ struct Journey : GameTest, testing::WithParamInterface<std::tuple<int, Way>> {
     Input::TouchUp(1, {950, 250});
     Frames(3 * fps / 2);
   }
-  void Steer(float way) {   // -1, 0 or 1
+  void Steer(Vector2 way) {   // of length 1, or none
     if (way == m_Steered) return;
-    if (m_Steered == 0) Input::TouchDown(0, {200, 200});
+    if (m_Steered == Vector2()) Input::TouchDown(0, {200, 200});
     m_Steered = way;
-    if (way == 0) Input::TouchUp(0, {200, 200});
-    else Input::TouchMove(0, {200 + 60 * way, 200});
+    if (way == Vector2()) Input::TouchUp(0, {200, 200});
+    else Input::TouchMove(0, Vector2(200, 200) + way * 60);
   }
   void Jump(bool hold) {
     if (hold == m_Jumping) return;
@@ -90,10 +94,15 @@ struct Journey : GameTest, testing::WithParamInterface<std::tuple<int, Way>> {
     const bool canFly = MainManager::PlayerProgression()->IsPowerUnlocked(PlayerProgressionManager::CharacterPower::Lightness);
     for (float time = 0; time < patience; time += frame) {
       const Vector2 at(girl->Position()), way = target - at;
-      const bool grounded = girl->Controller()->IsGrounded();
-      if (std::abs(way.x) < 0.5f && std::abs(way.y) < 0.8f && (grounded || isInAir)) return true;
+      const bool grounded = girl->Controller()->IsGrounded(), dives = girl->ContextFSM()->IsInDive();
+      if (std::abs(way.x) < 0.5f && std::abs(way.y) < 0.8f && (grounded || isInAir || dives)) return true;
       const float side = std::abs(way.x) < 0.25f ? 0 : way.x > 0 ? 1 : -1;
-      Steer(side);
+      Steer(dives ? Normalize(way) : Vector2(side, 0));
+      if (dives) {
+        Jump(false);
+        Frames(1);
+        continue;
+      }
       if (grounded && side == 0 && way.y < -1) {
         Drop();
         if (girl->Position().y > at.y - 0.1f) Pounce();   // it only let her jump: the ground is brittle
@@ -124,20 +133,32 @@ struct Journey : GameTest, testing::WithParamInterface<std::tuple<int, Way>> {
                                 << place.x + girl->Position().x - target.x << ", " << place.y + girl->Position().y - target.y;
     }
   }
-  float m_Steered = 0;
+  Vector2 m_Steered;
   bool m_Jumping = false;
 };
-INSTANTIATE_TEST_SUITE_P(Levels, Journey, testing::Combine(testing::Values(30, 120), testing::ValuesIn(Ways)),
+
+struct WalkThrough : Player, testing::WithParamInterface<std::tuple<int, Way>> {};
+INSTANTIATE_TEST_SUITE_P(Levels, WalkThrough, testing::Combine(testing::Values(30, 120), testing::ValuesIn(Ways)),
                          [](auto& info) {
                            return std::string(std::get<1>(info.param).scene) + std::to_string(std::get<0>(info.param));
                          });
 
 }  // namespace
 
-TEST_P(Journey, ThereAndBack) {
+TEST_P(WalkThrough, ThereAndBack) {
   const auto& [rate, way] = GetParam();
   fps = rate;
   ASSERT_NO_FATAL_FAILURE(Begin(way.chapter));
   ASSERT_NO_FATAL_FAILURE(Follow(way.scene, way.there));
   ASSERT_NO_FATAL_FAILURE(Follow(way.scene, way.back));
+}
+
+TEST_F(Player, GoesFromTheLighthouseToTheSkyAndBack) {
+  fps = 30;
+  ASSERT_NO_FATAL_FAILURE(Begin());
+  for (const Way& way : Ways) ASSERT_NO_FATAL_FAILURE(Follow(way.scene, way.there)) << way.scene;
+  for (PlayerProgressionManager::CharacterPower power : PlayerProgressionManager::Powers)
+    EXPECT_TRUE(MainManager::PlayerProgression()->IsPowerUnlocked(power));
+  for (auto way = std::rbegin(Ways); way != std::rend(Ways); ++way)
+    ASSERT_NO_FATAL_FAILURE(Follow(way->scene, way->back)) << way->scene;
 }
