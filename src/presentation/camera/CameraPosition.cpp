@@ -6,7 +6,7 @@
 #include "core/MainManager.h"
 #include "creatures/BirdBossComponent.h"
 #include "creatures/EelBossComponent.h"
-#include "creatures/KodamaManager.h"
+#include "creatures/companion/KodamaManager.h"
 #include "presentation/camera/CameraController.h"
 
 namespace Talvo {
