@@ -84,7 +84,7 @@ TEST_F(JourneyTest, MemoriesLieWithinHerReach) {
       {ID::Lighthouse_1, "Lighthouse", "Lighthouse", {21.2f, 0.8f}, {{22.5f, 1.85f}, {26, 2.9f}}, 1},
       {ID::Lighthouse_2, "Lighthouse", "Lighthouse", {-6, 0.2f}, {}, -1},
       {ID::Desert_1, "Slide", "Desert_Slide", {22, 6.6f}, {}, -1},
-      {ID::Desert_2, "Desert", "Desert", {22.2f, 2.3f}, {{25, 3.2f}, {27.7f, 4.3f}}, 1},
+      {ID::Desert_2, "Desert", "Desert", {22.2f, 2.3f}, {{25, 3.2f}, {27.7f, 4.3f}, {28.2f, 5.5f}}, 1},
       {ID::Desert_3, "Desert", "Desert", {35.8f, 0.6f}, {}, 1},
       {ID::DesertMill_1, "Mill", "Desert_Mill", {28, -5}, {}, 1},
       {ID::Forest_2, "Hollow", "Forest", {17.8f, 3.6f}, {{20.4f, 3.8f}, {23.3f, 4.2f}, {26.2f, 4.6f}, {29.1f, 5.4f}}, 1},
