@@ -9,16 +9,20 @@ using namespace Talvo;
 
 namespace {
 
+struct Place : Vector2 {
+  bool sings;                       // there
+  Place(float x, float y, bool sings = false) : Vector2(x, y), sings(sings) {}
+};
 struct Way {
   const char* chapter;
   const char* scene;
-  std::vector<Vector2> there, back;   // where to go next, in the scene's space
+  std::vector<Place> there, back;   // where to go next, in the scene's space
 };
 void PrintTo(const Way& way, std::ostream* out) { *out << way.scene; }
 
 // Four ledges lead from floor to floor, now to the left, now to the right.
-std::vector<Vector2> UpTheTower() {
-  std::vector<Vector2> way;
+std::vector<Place> UpTheTower() {
+  std::vector<Place> way;
   for (int floor = 0; floor < 5; ++floor)
     for (int ledge = 0; ledge < 4; ++ledge) {
       const float step = static_cast<float>(ledge), height = 1 + 6 * static_cast<float>(floor);
@@ -45,12 +49,23 @@ const Way Ways[] = {
     {"Eel", "Cave_EelChase", {{8, 0.8f}, {17, -4}, {30, -9}, {42, -7}, {55, -10}, {70, -11}, {84, -7.5f}, {98, -9.5f}, {110, -6}, {118, -2}, {126, 1}},
      {{118, -2}, {110, -6}, {98, -9.5f}, {84, -7.5f}, {70, -11}, {55, -10}, {42, -7}, {30, -9}, {17, -4}, {7, 0.9f}}},
     {"Sky", "Sky_Entry", {{12, 20}, {17.5f, 18.5f}, {25.5f, 37}, {21, 35.5f}, {14, 53.5f}, {23, 52}, {39, 51}}, {{29, 1.2f}, {1, 1}}},
-    {"Islands", "Sky", {{32, 3}, {60, -8.4f}, {93.3f, 3.5f}, {97, 2.9f}, {109, 4}}, {{89, 2.6f}, {20, -8}, {17.6f, 3}, {12, 1}, {1, 1}}},
+    {"Islands", "Sky", {{33.6f, 3, true}, {39, 2.6f, true}, {45, 2.6f}, {52, 1}, {63, 2.4f, true}, {68, 3.6f}, {75, 2.6f}, {83.2f, 3.4f, true}, {89, 2.6f}, {97, 2.9f}, {109, 4}},
+     {{89, 2.6f}, {82, 3.4f}, {75, 2.6f}, {68, 3.6f}, {62, 2.4f}, {52, 1}, {45, 2.6f}, {38.2f, 2.6f}, {32, 3}, {12, 1}, {1, 1}}},
     {"Bird", "AdditiveMainHub_FinalBoss", {{65, 1.5f}}, {{1, 1}}},
 };
 
 struct Player : GameTest {
 
+  void Sing() {
+    Steer({});
+    Jump(false);
+    Frames(fps / 3);
+    Input::TouchDown(1, {950, 300});
+    Input::TouchMove(1, {950, 420});
+    Frames(4 * fps);
+    Input::TouchUp(1, {950, 420});
+    Frames(fps);
+  }
   // Down through the floor.
   void Drop() {
     Steer({});
@@ -126,11 +141,12 @@ struct Player : GameTest {
     }
     return false;
   }
-  void Follow(const char* scene, const std::vector<Vector2>& places) {
-    for (Vector2 place : places) {
+  void Follow(const char* scene, const std::vector<Place>& places) {
+    for (const Place& place : places) {
       const Vector2 target = In(scene, place);
       ASSERT_TRUE(GoTo(target)) << "on the way to " << place.x << ", " << place.y << " she is at "
                                 << place.x + girl->Position().x - target.x << ", " << place.y + girl->Position().y - target.y;
+      if (place.sings) Sing();
     }
   }
   Vector2 m_Steered;
