@@ -150,19 +150,13 @@ Vector2 FishPickUpTrigger::GetDirection(const Vector3&) const {
 }
 
 void FishPickUpTrigger::Flap(const Vector3&) {
-  auto burst = [this](Boid& boid, int) {
-    ParticleSystem* effect = GetBurst(IsRed());
-    if (!effect) return;
-    effect->Object().SetPosition(boid.Position());
-    effect->Play();
-  };
+  auto burst = [this](Boid& boid, int) { PlayBurst(boid.Position()); };
   if (m_TransformTimer.IsStarted()) ForEach(m_FishBoids, burst);
   else ForEach(m_ButterflyBoids, burst);
   m_TransformTimer.Stop();
+  PlayTrace();
   CharacterComponent* girl = MainManager::MainCharacter();
-  if (!girl) return;
-  if (girl->Particles()) girl->Particles()->PlayFlapFX(IsRed());
-  if (girl->Fishes()) girl->Fishes()->ResetFishes();
+  if (girl && girl->Fishes()) girl->Fishes()->ResetFishes();
 }
 
 void RemoveButterflyFishes::OnEnterTrigger(SceneObject& object) {

@@ -1,5 +1,7 @@
 #include "world/flaps/FlapArea.h"
 
+#include "character/CharacterComponent.h"
+#include "character/CharacterParticles.h"
 #include "character/EnvironmentInteraction.h"
 #include "core/MainManager.h"
 #include "save/PlayerProgressionManager.h"
@@ -16,9 +18,25 @@ void FlapArea::InitPool(SceneObject* parent, const ParticleSystem* redBurst, con
 
 ParticleSystem* FlapArea::GetBurst(bool isRed) { return (isRed ? ms_RedBursts : ms_YellowBursts).GetElement(); }
 
-void FlapArea::OnEnterTrigger(SceneObject& object) {
+void FlapArea::PlayBurst(const Vector3& position) const {
+  ParticleSystem* burst = GetBurst(IsRed());
+  if (!burst) return;
+  burst->Object().SetPosition(position);
+  burst->Play();
+}
+
+void FlapArea::PlayTrace() const {
+  CharacterComponent* girl = MainManager::MainCharacter();
+  if (girl && girl->Particles()) girl->Particles()->PlayFlapFX(IsRed());
+}
+
+bool FlapArea::IsPowerUnlocked() {
   PlayerProgressionManager* progression = MainManager::PlayerProgression();
-  if (!progression || !progression->IsPowerUnlocked(PlayerProgressionManager::CharacterPower::Lightness)) return;
+  return progression && progression->IsPowerUnlocked(CharacterPower::Lightness);
+}
+
+void FlapArea::OnEnterTrigger(SceneObject& object) {
+  if (!IsPowerUnlocked()) return;
   if (EnvironmentInteraction* girl = object.GetInParents<EnvironmentInteraction>()) girl->EnterLightnessFlap(*this);
 }
 

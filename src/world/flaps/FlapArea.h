@@ -25,6 +25,9 @@ class FlapArea : public MainCharacterTrigger {
  protected:
   void OnEnterTrigger(SceneObject& object) override;
   void OnExitTrigger(SceneObject& object) override;
+  static bool IsPowerUnlocked();         // without it she is ignored
+  void PlayBurst(const Vector3& position) const;
+  void PlayTrace() const;                // behind her
 
  private:
   static inline ComponentsPool<ParticleSystem> ms_RedBursts, ms_YellowBursts;

@@ -33,9 +33,13 @@ void LuminescentComponent::OnTriggerExit(Collider& other) {
 
 void LuminescentComponent::OnEnter() {
   Fade(true, LightOnTime);
+  if (m_LuminiscentComponent) m_LuminiscentComponent->TurnOn();
   AudioManager::Post(AudioEvent, &Object());
 }
-void LuminescentComponent::OnExit() { Fade(false, LightOffTime); }
+void LuminescentComponent::OnExit() {
+  Fade(false, LightOffTime);
+  if (m_LuminiscentComponent) m_LuminiscentComponent->TurnOff();
+}
 
 void LuminescentComponent::TurnOnOverride() {
   m_OverrideTrigger = true;

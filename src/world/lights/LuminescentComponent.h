@@ -6,6 +6,7 @@
 #include "core/Timer.h"
 #include "platform/drawing/Renderer.h"
 #include "platform/math/Curve.h"
+#include "world/lights/TimerLuminescentComponent.h"
 
 namespace Talvo {
 
@@ -36,6 +37,7 @@ class LuminescentComponent : public Component {
   Curve LightOnCurve, LightOffCurve;     // alpha of what is lit, by progress
   float LightOnTime = 1.5f, LightOffTime = 0.5f;
   std::vector<Ref<SpriteRenderer>> SpritesOn, SpritesOff;
+  Ref<TimerLuminescentComponent> m_LuminiscentComponent;   // goes with it
   std::vector<ColoredObject> ObjectsToColor;
   AudioEventRef AudioEvent;
   bool m_OverrideTrigger = false;
