@@ -5,6 +5,7 @@
 #include "creatures/companion/Apples.h"
 #include "creatures/companion/KodamaContextFSM.h"
 #include "creatures/companion/KodamaManager.h"
+#include "creatures/companion/MimicCharacterContext.h"
 
 using namespace Talvo;
 
@@ -90,6 +91,31 @@ TEST_P(CompanionTest, HidesFromHerUntilItHasEatenHerApples) {
   EXPECT_FALSE(mind->GetTargetApple()) << "the tree is empty";
 }
 
+TEST_P(CompanionTest, ASceneMayInterruptItsMeal) {
+  Start(Flat, 20, 5);
+  SceneObject& tree = World::Instantiate(World::LoadTemplate("templates/creatures/ground/Apples.json"), Vector3(6, 0));
+  AppleObject& apple = *tree.GetInChildren<AppleObject>();
+  apple.IsAchivementApple = true;
+  apple.AppleReadyToPickup();
+  apple.AppleReadyToPickup();
+  EXPECT_TRUE(Until(5, [&] { return kodama->GetCurrentCustomStateName() == "Pickup"; }));
+  EXPECT_FALSE(mind->GetTargetApple()) << "it lay there once";
+  auto parameters = std::make_shared<CharacterActingParameters>();
+  parameters->AnimationName = "Kodama_Agility_NoticeMe";
+  parameters->HorizontalFlipOnStart = parameters->HorizontalFlipOnExit = true;
+  kodama->SetActingContextParameters(parameters);
+  const bool left = kodama->IsLookingLeft();
+  kodama->GoToContextIdx(kodama->GetActingStateInt(), false);
+  EXPECT_FALSE(apple.Object().ActiveSelf());
+  const float x = kodama->Position().x;
+  Wait(1);
+  EXPECT_TRUE(kodama->IsPlayingAnimation("Kodama_Agility_NoticeMe"));
+  EXPECT_NE(kodama->IsLookingLeft(), left);
+  EXPECT_EQ(kodama->Position().x, x) << "the scene moves it";
+  mind->Reset();
+  EXPECT_TRUE(Until(10, [&] { return std::fabs(Away()) < 0.75f; })) << "such an apple makes a friend";
+}
+
 TEST_P(CompanionTest, SlidesLiesFlatAndGetsUpForHer) {
   Start(GirlTest::Line({{-50, 0}, {-4, 0}}) + "," + GirlTest::Line({{-4, 0}, {0, -3}}, R"("Slide": "Gameplay")") + "," +
             GirlTest::Line({{-50, -4}, {50, -4}}), -20, -8);
@@ -122,6 +148,37 @@ TEST_P(CompanionTest, IsSavedWhereItIsAndWithWhatItAte) {
   Wait(2);
   EXPECT_NEAR(kodama->Position().x, -5, 0.5f) << "it only looks after her";
   EXPECT_FALSE(kodama->IsLookingLeft());
+}
+
+TEST_P(CompanionTest, AMimicDoesAsSheDoes) {
+  GirlTest::Start(Flat + R"(, {"position": [-8, 0], "name": "Elsewhere"})", {20, 0.1f}, GetParam());
+  MainManager::PlayerProgression()->UnlockPower(CharacterPower::Heavy, false);
+  SceneObject& object = World::Instantiate(World::LoadTemplate("templates/creatures/ground/Mimic.json"), Vector3(0, 0.1f));
+  MimicCharacterContext& mimic = *object.GetComponent<MimicCharacterContext>();
+  using State = MimicCharacterContext::AnimalState;
+  const std::string jump = "0 1 down 950 300\n20 1 up 950 300";
+  float highest = 0;
+  auto watch = [&] { highest = Max(highest, object.Position().y); };
+  Play(jump, 1, watch);
+  EXPECT_LT(highest, 0.11f) << "it does not know her yet";
+  EXPECT_LE(std::fabs(object.Position().x), 1);
+
+  girl->Teleport({1, 0.1f});
+  Wait(0.2f);
+  girl->Teleport({10, 0.1f});
+  EXPECT_TRUE(Until(10, [&] { return std::fabs(object.Position().x - 10) < 1.1f; }));
+  Play(jump, 1, watch);
+  EXPECT_NEAR(highest, 0.8f, 0.12f);
+  bool heavy = false;
+  Play(Stomp, 4, [&] { heavy |= mimic.State() == State::Heavy; });
+  EXPECT_TRUE(heavy);
+  EXPECT_NE(mimic.State(), State::Heavy);
+
+  mimic.SetTarget(World::FindByName("Elsewhere"));
+  EXPECT_TRUE(Until(20, [&] { return std::fabs(object.Position().x + 8) < 1.1f; }));
+  mimic.SetTarget(nullptr);
+  Wait(5);
+  EXPECT_NEAR(object.Position().x, -8, 2.2f) << "its home is here now";
 }
 
 // In its clearing, of which it knows the ends.
