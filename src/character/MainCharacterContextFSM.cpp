@@ -231,6 +231,13 @@ bool MainCharacterContextFSM::TryTransitionToAgilityGround(bool needToAutoJump) 
 void MainCharacterContextFSM::TryGoToLightnessLoopRoll() {
   if (auto* chase = dynamic_cast<LightnessChaseCharacterContext*>(Machine().CurrentState())) chase->EnterLoopRoll();
 }
+void MainCharacterContextFSM::TryGoToDiveStunt() {
+  if (auto* chase = dynamic_cast<DiveSwimChaseCharacterContext*>(Machine().CurrentState())) chase->TryGoToStunt();
+}
+void MainCharacterContextFSM::SetDiveChaseAnimationSpeed(float speed) {
+  if (auto* chase = dynamic_cast<DiveSwimChaseCharacterContext*>(Machine().CurrentState()))
+    chase->SetDiveChaseAnimationSpeed(speed);
+}
 
 // --- how she is turned -------------------------------------------------------------------------------------------
 

@@ -85,7 +85,10 @@ class MainCharacterContextFSM
   bool TryTransitionToSingGround();
   bool TryTransitionToAgilityGround(bool needToAutoJump = false);   // she lands
 
-  void TryGoToLightnessLoopRoll();                           // in a chase in the air
+  // --- what chasers ask of her; only in a chase of that kind
+  void TryGoToLightnessLoopRoll();
+  void TryGoToDiveStunt();
+  void SetDiveChaseAnimationSpeed(float speed);
 
   // --- how she is turned: the root's vertical scale follows gravity, the sprite's horizontal scale where she looks
   Vector3 Up() const;

@@ -399,7 +399,7 @@ class ChaseTest : public ControllerTest {
 
 TEST_F(ChaseTest, BoostHoldsThenWearsOff) {
   ChaseCharacterController& chase = body->ChaseCharacterController();
-  chase.SetPath(*path, 0, 20, 10, 1.5f);
+  chase.SetPath(path, 0, 20, 10, 1.5f);
   EXPECT_NEAR(chase.SpeedOncurve(), 0.1f, 1e-4f);
   Chase({}, true, 0.02f);
   struct { float seconds, speed; } cases[] = {{0.46f, 0.2f}, {1.04f, 0.15f}, {2, 0.1f}};
@@ -413,7 +413,7 @@ TEST_F(ChaseTest, BoostHoldsThenWearsOff) {
 
 TEST_F(ChaseTest, SteersWithinThePath) {
   body->Object().SetPosition({0, 1});   // beside the very start of the path
-  body->ChaseCharacterController().SetPath(*path, 0, 20, 10, 1.5f);
+  body->ChaseCharacterController().SetPath(path, 0, 20, 10, 1.5f);
   Chase({}, false, 0.02f);
   EXPECT_NEAR(body->Position().y, 1, 0.03f);
   Chase({0, 1}, false, 1);
@@ -427,7 +427,7 @@ TEST_F(ChaseTest, SteersWithinThePath) {
 
 TEST_F(ChaseTest, GetsOntoThePathInTime) {
   body->Object().SetPosition({10, 5});
-  body->ChaseCharacterController().SetPath(*path, 1, 20, 10, 1);
+  body->ChaseCharacterController().SetPath(path, 1, 20, 10, 1);
   float y = 5;
   for (int i = 0; i < 50; ++i) {
     Chase({}, false, 0.02f);

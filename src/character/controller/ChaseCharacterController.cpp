@@ -25,23 +25,24 @@ void ChaseCharacterController::Activate(bool checkIntegrity) {
   m_NormalToPath = {};   // the next path gives its own at once
 }
 
-void ChaseCharacterController::SetPath(BezierCurve& path, float interpolationTime, float boostSpeed, float minSpeed,
+void ChaseCharacterController::SetPath(BezierCurve* path, float interpolationTime, float boostSpeed, float minSpeed,
                                        float pathWidth) {
+  m_Path = path && path->Length() > 0 ? path : nullptr;
+  if (!m_Path) return;
   Vector2 position(m_CharacterState->Root->Position()), velocity = m_CharacterState->Velocity;
-  float length = path.Length();
-  m_Path = &path;
+  float length = path->Length();
   m_PathWidth = pathWidth;
   m_BoostSpeedOnCurve = boostSpeed / length;
   m_MinSpeedOnCurve = minSpeed / length;
 
-  // The direction is that of a frame just before this point, or of one just after the start of the path.
-  m_PointOnCurve = Clamp01(path.GetRatioFromPosition(position));
+  // The direction is that of a frame just before this point, or of one just after the start of the path->
+  m_PointOnCurve = Clamp01(path->GetRatioFromPosition(position));
   float frame = m_MinSpeedOnCurve / 60, before = Max(m_PointOnCurve - frame, 0.0f);
-  m_LastPositionOnCurve = Vector2(path.GetPointAt(before));
-  Vector2 ahead = Vector2(path.GetPointAt(before + frame)) - m_LastPositionOnCurve;
+  m_LastPositionOnCurve = Vector2(path->GetPointAt(before));
+  Vector2 ahead = Vector2(path->GetPointAt(before + frame)) - m_LastPositionOnCurve;
   Vector2 normal = GetPathNormal(ahead);
   if (m_NormalToPath == Vector2()) m_NormalToPath = normal;
-  m_Offset = Dot(position - Vector2(path.GetPointAt(m_PointOnCurve)), normal);
+  m_Offset = Dot(position - Vector2(path->GetPointAt(m_PointOnCurve)), normal);
   m_SpeedOnCurve = Clamp(Dot(velocity, Normalize(ahead)) / length, m_MinSpeedOnCurve, m_BoostSpeedOnCurve);
 
   if (interpolationTime <= 0) return;
@@ -51,7 +52,10 @@ void ChaseCharacterController::SetPath(BezierCurve& path, float interpolationTim
 }
 
 Vector2 ChaseCharacterController::Move(Vector2 steering, bool boost, float deltaTime) {
-  if (!m_Path) return {};
+  if (!m_Path) {
+    m_CharacterState->Velocity = {};
+    return {};
+  }
   Vector2 target = MoveAlongBezier(steering, boost, deltaTime);
   if (m_InterpolationTimer.IsStarted()) target = UpdateInterpolation(target, deltaTime);
   Vector2 movement = target - Vector2(m_CharacterState->Root->Position());

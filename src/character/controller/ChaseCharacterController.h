@@ -14,8 +14,9 @@ class ChaseCharacterController : public BaseCharacterController {
   bool VerticalOffsetEnabled = true;   // steering counts
   bool BoostEnabled = true;
 
-  // Speeds in units per second. The actor gets onto the path within the interpolation time.
-  void SetPath(BezierCurve& path, float interpolationTime, float boostSpeed, float minSpeed, float pathWidth);
+  // Speeds in units per second. The actor gets onto the path within the interpolation time. Without a path, or on one
+  // without length, it stays where it is.
+  void SetPath(BezierCurve* path, float interpolationTime, float boostSpeed, float minSpeed, float pathWidth);
   BezierCurve* Path() const { return m_Path; }
   float PositionOnCurve() const { return m_PointOnCurve; }   // 0..1
   float SpeedOncurve() const { return m_SpeedOnCurve; }      // of the whole path, a second

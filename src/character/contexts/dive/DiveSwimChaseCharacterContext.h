@@ -2,6 +2,7 @@
 // The girl diving along a path of the level: she steers across it and boosts.
 
 #include "character/contexts/dive/DiveContext.h"
+#include "character/contexts/ChaseTrigger.h"
 #include "core/lines/BezierCurve.h"
 
 namespace Talvo {
@@ -29,6 +30,42 @@ class DiveSwimChaseCharacterContext : public DiveContext<CharacterStates::DiveSw
   static inline EntryParameters<DiveSwimChaseCharacterContextParameters> Parameters;
 
   using DiveContext::DiveContext;
+  void Begin(bool useDefaultParameters) override;
+  void Update() override;
+  void End(CharacterStates nextStateID) override;
+
+  void TryGoToStunt() { SwitchToState(State::Tr_Stunt); }
+  void SetDiveChaseAnimationSpeed(float speed);      // from now on, also in later chases
+
+ private:
+  using State = DiveSwimChaseAnimationState;
+
+  void UpdateAnimationState() override;
+  State NextState();
+  void EnterState(State state) override;
+  void ExitState(State state) override;
+  SubStateTable SubStates() const override;
+  SynchTable Synchs() const override;
+
+  float m_DiveAnimationSpeed = 2;
+  Animation m_WaitForAnimation = Animation::Girl_Dive_Boost;   // of the context before
+};
+
+// Sends her along the nearest of its paths, or moves a chase that runs onto it; or it ends the chase.
+class DiveChaseMainCharacter : public ChaseTrigger {
+  COMPONENT(DiveChaseMainCharacter, ChaseTrigger);
+
+ private:
+  bool Trigger(MainCharacterContextFSM& girl) override;
+
+  bool m_FinishChase = false;
+  CharacterStates m_FinishState = CharacterStates::DiveSwim;
+  float m_Speed = 15;                                // units per second
+  float m_BoostSpeed = 19;                           // when it moves a chase that runs
+  float m_MomentumMultiplier = 0.85f;                // of the velocity that she brings along
+  std::vector<Ref<BezierCurve>> m_Paths;
+  float m_PathWidth = 1;                             // to either side
+  float m_InterpolationTime = 1;                     // seconds to get onto the path
 };
 
 }  // namespace Talvo

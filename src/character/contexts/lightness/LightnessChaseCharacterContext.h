@@ -1,7 +1,9 @@
 #pragma once
 // The girl flying along a path of the level, which leads her.
 
+#include "character/contexts/ChaseTrigger.h"
 #include "character/contexts/MainCharacterContext.h"
+#include "core/Timer.h"
 #include "core/lines/BezierCurve.h"
 
 namespace Talvo {
@@ -22,7 +24,39 @@ class LightnessChaseCharacterContext
   static inline EntryParameters<LightnessChaseCharacterContextParameters> Parameters;
 
   using MainCharacterContext::MainCharacterContext;
-  virtual void EnterLoopRoll() = 0;
+  void Begin(bool useDefaultParameters) override;
+  void Update() override;
+  void End(CharacterStates nextStateID) override;
+  void EnterLoopRoll() { SwitchToState(State::LoopRoll); }
+
+ private:
+  using State = LightnessChaseAnimationState;
+
+  void UpdateAnimationState() override;
+  void EnterState(State state) override;
+  SubStateTable SubStates() const override;
+
+  Timer m_LoopVariationTimer;                        // until the next chance of one
+};
+
+// Sends her along its path, and on to another context at the end of it.
+class LightnessChaseMainCharacter : public ChaseTrigger {
+  COMPONENT(LightnessChaseMainCharacter, ChaseTrigger);
+
+ public:
+  void OnUpdate() override;
+
+ private:
+  bool Trigger(MainCharacterContextFSM& girl) override;
+
+  CharacterStates m_FinishState = CharacterStates::LightnessGlide;
+  float m_Speed = 13;                                // units per second
+  Ref<BezierCurve> m_Path;
+  float m_PathWidth = 1;                             // to either side
+  float m_InterpolationTime = 1;                     // seconds to get onto the path
+  bool m_TeleportAtStart = false;                    // to the beginning of the path
+  Ref<MainCharacterContextFSM> m_Chased;             // until she reaches the end
+  float m_LastPositionOnCurve = 0;
 };
 
 }  // namespace Talvo
