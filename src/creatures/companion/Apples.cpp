@@ -7,7 +7,8 @@
 
 namespace Talvo {
 
-FIELDS(AppleObject, IsAchivementApple, m_AppleTreeComponent, AnimatorPosition, AnimatorSprite, CinematicObjectReference);
+FIELDS(AppleObject, IsAchivementApple, m_AppleTreeComponent, AnimatorPosition, AnimatorSprite,
+       CinematicObjectReference);
 OPERATIONS(AppleObject, AppleReadyToPickup, AppleTutorialFallen);
 FIELDS(AppleTreeComponent::AppleInformation, PositionAnimator, SpriteAnimator, FallAnimatorState);
 FIELDS(AppleTreeComponent, m_Apples);

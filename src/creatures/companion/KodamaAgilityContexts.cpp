@@ -179,7 +179,8 @@ KodamaAgilityGroundContext::SubStateTable KodamaAgilityGroundContext::SubStates(
 }
 
 KodamaAgilityGroundContext::SynchTable KodamaAgilityGroundContext::Synchs() const {
-  static constexpr Synch Rows[] = {{Animation::Kodama_Agility_Ground_Run, Animation::Kodama_Agility_Ground_Land_Tr_Run, 4}};
+  using A = Animation;
+  static constexpr Synch Rows[] = {{A::Kodama_Agility_Ground_Run, A::Kodama_Agility_Ground_Land_Tr_Run, 4}};
   return Rows;
 }
 
@@ -190,7 +191,8 @@ void KodamaAgilityInAirContext::Begin(bool) {
   UpdateAnimationState();
   m_CurrentHorizontalSpeed = Owner.Controller().Velocity().x / Owner.Settings.InAir.Speed;
   m_HorizontalInputAtEntry = Mind().HorizontalInput();
-  if (m_HorizontalInputAtEntry == 0 && Owner.Controller().Velocity().y > 0) m_HorizontalInputAtEntry = JumpAfterTarget();
+  const bool jumped = Owner.Controller().Velocity().y > 0;
+  if (m_HorizontalInputAtEntry == 0 && jumped) m_HorizontalInputAtEntry = JumpAfterTarget();
 }
 
 // Who jumps from where it waits jumps as far as she has.

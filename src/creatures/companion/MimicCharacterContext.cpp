@@ -11,8 +11,8 @@
 
 namespace Talvo {
 
-FIELDS(MimicCharacterContext, Speed, MinSpeed, MaxSpeed, MaxTargetOffset, MinIdleTime, IdleTime, Gravity, SlideSpeed, Jump,
-       Deceleration, TerminalSpeed);
+FIELDS(MimicCharacterContext, Speed, MinSpeed, MaxSpeed, MaxTargetOffset, MinIdleTime, IdleTime, Gravity, SlideSpeed,
+       Jump, Deceleration, TerminalSpeed);
 
 void MimicCharacterContext::OnCreate() {
   m_CharacterController = GetComponent<CharacterController2D>();
