@@ -20,13 +20,14 @@ ENUM_TABLE(KodamaCharacterStates, Ground = 0, InAir = 50, Slide = 100, SlideInAi
 ENUM_TABLE(KodamaCharacterAnimation, Kodama_Agility_Ground_Idle = 0, Kodama_Agility_Ground_Idle_ChangeDir = 1,
            Kodama_Agility_Ground_Run = 2, Kodama_Agility_Ground_Run_Tr_Idle = 3, Kodama_Agility_NoticeMe = 4,
            Kodama_Agility_Ground_Tr_Hidden = 5, Kodama_Agility_Hidden_Tr_Ground = 6, Kodama_Agility_Ground_Land = 7,
-           Kodama_Agility_Ground_Land_Tr_Run = 8, Kodama_Agility_Ground_Flat_In = 9, Kodama_Agility_Ground_Flat_Out
-           = 10, Kodama_Agility_InAir_In = 11, Kodama_Agility_InAir_Arc = 12, Kodama_Agility_InAir_Fall = 13,
-           Kodama_Agility_EatApple_Pickup = 14, Kodama_Agility_EatApple_Action = 15, Kodama_Agility_Slide_Loop = 16,
-           Kodama_Heavy_Ground_Idle = 17, Kodama_Heavy_Ground_Blink = 18, Kodama_Heavy_Ground_Transformation = 19,
-           Kodama_Heavy_InAir_Transformation = 20, Kodama_Heavy_InAir_Landing = 21, Kodama_Heavy_InAir_Fall = 22,
-           Kodama_Heavy_Tr_Ground = 23, Kodama_Heavy_Tr_Slide = 24, Kodama_Heavy_Slide_Loop = 25, Kodama_Heavy_Walk
-           = 26, Kodama_Heavy_Walk_Tr_Agility = 27, Kodama_Heavy_Walk_Tr_Idle = 28, Kodama_Heavy_Tr_Walk = 29,
+           Kodama_Agility_Ground_Land_Tr_Run = 8, Kodama_Agility_Ground_Flat_In = 9,
+           Kodama_Agility_Ground_Flat_Out = 10, Kodama_Agility_InAir_In = 11, Kodama_Agility_InAir_Arc = 12,
+           Kodama_Agility_InAir_Fall = 13, Kodama_Agility_EatApple_Pickup = 14, Kodama_Agility_EatApple_Action = 15,
+           Kodama_Agility_Slide_Loop = 16, Kodama_Heavy_Ground_Idle = 17, Kodama_Heavy_Ground_Blink = 18,
+           Kodama_Heavy_Ground_Transformation = 19, Kodama_Heavy_InAir_Transformation = 20,
+           Kodama_Heavy_InAir_Landing = 21, Kodama_Heavy_InAir_Fall = 22, Kodama_Heavy_Tr_Ground = 23,
+           Kodama_Heavy_Tr_Slide = 24, Kodama_Heavy_Slide_Loop = 25, Kodama_Heavy_Walk = 26,
+           Kodama_Heavy_Walk_Tr_Agility = 27, Kodama_Heavy_Walk_Tr_Idle = 28, Kodama_Heavy_Tr_Walk = 29,
            Kodama_Agility_Ground_HiddenScared = 30);
 
 class KodamaContextFSM : public CharacterContextFSM<KodamaContextFSM, KodamaCharacterStates, KodamaCharacterAnimation> {
