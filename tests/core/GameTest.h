@@ -81,7 +81,6 @@ struct GameTest : testing::Test {
   const std::string folder = testing::TempDir() + "game-" + std::to_string(getpid());
   std::vector<std::string> errors;
   const int listener = Log::AddListener([this](Log::Level level, std::string_view text) {
-    if (text.starts_with("There is no context ")) return;   // until she has them all
     if (level == Log::Level::Error) errors.emplace_back(text);
   });
   CharacterComponent* girl = nullptr;
