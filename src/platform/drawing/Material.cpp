@@ -1,6 +1,7 @@
 #include "platform/drawing/Material.h"
 
 #include <algorithm>
+#include <filesystem>
 #include <unordered_map>
 
 #include "platform/data/Json.h"
@@ -44,6 +45,7 @@ PropertySet& ShaderGlobals() {
 std::shared_ptr<Material> Material::Load(const std::string& path) {
   const Json data = Scenes::ReadData(path);
   auto material = std::make_shared<Material>();
+  material->name = std::filesystem::path(path).stem().string();
   try {
     for (const auto& [key, value] : data.Pairs()) {
       if (key == "shader") {

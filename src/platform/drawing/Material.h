@@ -50,6 +50,7 @@ PropertySet& ShaderGlobals();
 //           "_MainTex": "art/water.png" } }
 class Material : public PropertySet {
  public:
+  std::string name;     // that of its file, without folder and extension; a copy keeps it
   std::string shader;   // "Additive", "Multiply" and "Light" mix with what lies behind in their way, all others cover it
 
   explicit Material(std::string shader = "Sprites") : shader(std::move(shader)) {}

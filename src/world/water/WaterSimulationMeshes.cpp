@@ -116,7 +116,8 @@ void WaterSimulation::AddLine(Surface& surface, int firstSpring, int lastSpring)
   line.startColor = line.endColor = m_lineColor;
   line.materials = {m_lineMaterial};
   line.sortingLayer = m_lineSortingLayer;
-  line.sortingOrder = m_lineSortingOrder;
+  constexpr int OverTheClouds = 210;
+  line.sortingOrder = m_lineMaterial && m_lineMaterial->name == "SkyWaterLineMat" ? OverTheClouds : m_lineSortingOrder;
   surface.lines.push_back({&line, firstSpring});
 }
 
