@@ -1,6 +1,8 @@
-#include "LoadLevel.h"
+#include "../character/GirlTest.h"
 #include "platform/drawing/Renderer.h"
-#include "world/fireflies/FireflyBoid.h"
+#include "world/fireflies/FirefliesConstellationController.h"
+#include "world/fireflies/FirefliesController.h"
+#include "world/fireflies/FireflyPickUpTrigger.h"
 
 namespace Talvo {
 namespace {
@@ -69,6 +71,107 @@ TEST_F(Fireflies, HopToTheirTargetAndFoldTheTrailThere) {
   firefly->Teleport({100, 0});
   EXPECT_EQ(lines[0]->positions[0], head + Vector3(100, 0));
   EXPECT_EQ(lines[3]->positions[1], tail + Vector3(100, 0));
+}
+
+// --- hers --------------------------------------------------------------------------------------------------------
+
+struct HerFireflies : GirlTest {
+  void Start(const std::string& objects = R"({"name": "Nothing"})") {
+    GirlTest::Start(Line({{-50, 0}, {50, 0}}) + "," + objects, {0, 0.1f});
+    fireflies = girl->Fireflies();
+    ASSERT_TRUE(fireflies);
+  }
+  static std::string Path(const std::string& name, float x, const std::string& priority, const std::string& type = "BoidPath") {
+    return R"({"name": ")" + name + R"(", "id": ")" + name + R"(", "position": [)" + std::to_string(x) + R"(, 1], "components": [
+        {"type": "BoidTarget", "m_WaitForever": true, "m_ReachDistance": 0.1}, {"type": ")" + type + R"(", "m_Targets": ["#)" +
+           name + R"("], "m_Priority": ")" + priority + R"("}]})";
+  }
+  static BoidPath& PathOf(const char* name) { return *World::FindByName(name)->GetComponent<BoidPath>(); }
+
+  FirefliesController* fireflies = nullptr;
+};
+
+TEST_F(HerFireflies, GoWhereTheyAreCalledUnlessSomethingElseMattersMore) {
+  Start(Path("Low", 3, "Script") + "," + Path("High", -3, "Gameplay") + "," + Path("Other", 5, "Script"));
+  fireflies->SetNumFireflies(2, false);
+  Wait(3);                                       // both are home
+  FireflyBoid* newest = fireflies->SendAvailableFireflyToPath(PathOf("High"));
+  ASSERT_TRUE(newest);
+  FireflyBoid* oldest = fireflies->SendAvailableFireflyToPath(PathOf("Low"));
+  EXPECT_NE(oldest, newest);
+  EXPECT_FALSE(fireflies->SendFireflyToPath(*newest, PathOf("Low")));
+  EXPECT_EQ(fireflies->SendAvailableFireflyToPath(PathOf("Other")), oldest) << "an equal call replaces the old one";
+  EXPECT_FALSE(fireflies->SendFireflyToPathWithIndex(PathOf("High"), 2));
+  fireflies->SetNumFireflies(1, false);
+  EXPECT_EQ(fireflies->SendFireflyToPathWithIndex(PathOf("High"), 0), newest) << "the oldest goes first";
+  fireflies->RecollectFireflies();
+  Wait(4);
+  EXPECT_LT(Distance(newest->Position(), girl->Position()), 3);
+  for (int count : {-4, 1000000000}) {           // a damaged save
+    Json section = Json::Object();
+    section.Set("NumFireflies", count);
+    fireflies->DeserializeSection(SectionType::Progress, section);
+    EXPECT_EQ(fireflies->GetNumFireflies(), count < 0 ? 0 : 100);
+  }
+}
+
+TEST_F(HerFireflies, ComeWithHerWhenSheFindsThem) {
+  Start();
+  World::Instantiate(World::LoadTemplate("templates/creatures/LostFirefly.json"), Vector3(8, 0.6f));
+  auto* lost = World::Find<FireflyPickUpTrigger>();
+  Wait(1);
+  EXPECT_FALSE(lost->IsCollected());
+  girl->Teleport({8, 0.1f, 0});
+  Wait(0.2f);
+  EXPECT_TRUE(lost->IsCollected());
+  EXPECT_FALSE(lost->Object().ActiveSelf());
+  EXPECT_EQ(fireflies->GetNumFireflies(), 1);
+}
+
+TEST_F(HerFireflies, FillAConstellationAndAreNotLostOnTheWay) {
+  std::string stars, list;
+  for (int i = 0; i < 3; ++i) {
+    stars += Path("Star" + std::to_string(i), static_cast<float>(4 + i), "Gameplay", "FirefliesRunwayTarget") + ",";
+    list += (i ? "," : "") + ("\"#Star" + std::to_string(i)) + "\"";
+  }
+  Start(stars + R"({"name": "Hub", "active": false, "components": [{"type": "FirefliesConstellationController",
+      "m_FirstTarget": 2, "m_Targets": [)" + list + R"(]}]})");
+  for (SceneObject* object : Scenes::At(0).Roots())
+    if (object->name == "Hub") object->SetActive(true);
+  auto& hub = *World::Find<FirefliesConstellationController>();
+  const int& saved = MainManager::PlayerProgression()->NumConstellationFireflies;
+  const int before = saved;
+  fireflies->SetNumFireflies(2, false);
+  Wait(1);
+  hub.SendAllFirefliesNoSaving();
+  EXPECT_EQ(hub.GetLastFirefliesSent(), 2);
+  EXPECT_FALSE(PathOf("Star2").IsAvailable);
+  EXPECT_FALSE(PathOf("Star0").IsAvailable);
+  EXPECT_TRUE(PathOf("Star1").IsAvailable);
+  EXPECT_EQ(fireflies->GetNumFireflies(), 0);
+  EXPECT_EQ(saved, before + 2) << "whatever is saved now";
+  Wait(15);
+  EXPECT_TRUE(PathOf("Star2").IsAvailable) << "they are there, and the stars shine by themselves";
+  hub.LastTargetsPlaySuccess(7);
+}
+
+TEST_F(HerFireflies, LightThreeStarsTogether) {
+  Start();
+  World::Instantiate(World::LoadTemplate("templates/machines/ThreeStars.json"));
+  auto lit = [] { return World::FindByName("Lines") != nullptr; };
+  fireflies->SetNumFireflies(2, false);
+  Wait(12);
+  EXPECT_FALSE(lit());
+  fireflies->SetNumFireflies(3, false);
+  girl->Teleport({20, 0.1f, 0});
+  Wait(0.5f);
+  girl->Teleport({0, 0.1f, 0});
+  Wait(12);
+  EXPECT_TRUE(lit());
+  girl->Teleport({20, 0.1f, 0});
+  Wait(4);
+  EXPECT_FALSE(lit());
+  EXPECT_EQ(fireflies->GetNumFireflies(), 3);
 }
 
 }  // namespace

@@ -84,7 +84,7 @@ class WaterFishTotem : public WaterFishBase {
   void OnStart() override { BeginArc(); }
   void OnUpdate() override {
     CharacterComponent* girl = MainManager::MainCharacter();
-    if (girl && girl->Fireflies() && girl->Fireflies()->NumFireflies() >= FirefliesNeeded) Object().SetActive(false);
+    if (girl && girl->Fireflies() && girl->Fireflies()->GetNumFireflies() >= FirefliesNeeded) Object().SetActive(false);
     if (m_State == State::Arc) UpdateArc();
     else if (m_WaitTimer.IsElapsed()) Random::Shared().Value() <= ProbabilityToArc ? BeginArc() : Wait();
     UpdateFade();
