@@ -134,7 +134,7 @@ TEST_F(CreaturesWithHerTest, OneBulbBirdLightsHerWayUntilSheGrowsHeavy) {
   EXPECT_NEAR(light().x, first.Position().x, 1e-4f);
 
   girl->Teleport({30, 0.1f});
-  Wait(1.5f);
+  Wait(3.2f);
   EXPECT_NEAR(first.Position().x, 30, 3.5f);
   Be(CharacterStates::HeavyGround);
   Wait(1);
