@@ -53,6 +53,7 @@ SceneObject& CreateNonSerializableObject(std::string name);
 std::shared_ptr<Texture> MakeTexture(int width, int height, const Color& color);
 
 extern const std::array<int, 4> LightSourceIDs;   // the global shader values of the four lights
+inline constexpr Vector4 FreeLightSource{0, 0, -1, 0.1f};   // below 0: any light may take it
 
 struct MaterialHandler {                          // a material that is faded, and the alpha it had before
   std::shared_ptr<Material> material;

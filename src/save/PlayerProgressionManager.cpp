@@ -28,7 +28,6 @@ namespace {
 using AchivementType = AchievementManager::AchivementType;
 
 constexpr int FirefliesForTheFirstStep = 3;
-constexpr Vector4 FreeLightSource{0, 0, -1, 0.1f};   // below 0: any light may take it
 
 constexpr PopupId NeverCompleted[] = {PopupId::SingPlanets, PopupId::SingRebuildHand, PopupId::SingColossus};
 
@@ -94,7 +93,7 @@ void PlayerProgressionManager::RefreshSaveGame() {
 }
 
 void PlayerProgressionManager::HideAllLuminescentObjects() {
-  for (int id : Utils::LightSourceIDs) ShaderGlobals().SetVector(id, FreeLightSource);
+  for (int id : Utils::LightSourceIDs) ShaderGlobals().SetVector(id, Utils::FreeLightSource);
 }
 
 // --- powers and colours --------------------------------------------------------------------------------------------

@@ -2,42 +2,18 @@
 
 #include <gtest/gtest.h>
 
-#include "LoadLevel.h"
-#include "character/CharacterComponent.h"
-#include "core/MainManager.h"
-#include "platform/drawing/Renderer.h"
 #include "presentation/BackgroundBlend.h"
 #include "presentation/PostFX.h"
+#include "presentation/VolumeTest.h"
 
 using namespace Talvo;
 
 namespace {
 
-class LevelColorsTest : public testing::Test {
+class LevelColorsTest : public VolumeTest {
  protected:
-  // A girl at x = -50, and a volume from 0 to 10 that is 4 high.
-  void Load(const std::string& component, const std::string& more = "") {
-    LoadLevel(R"([{"components": [{"type": "MainManager"}]},
-      {"tag": "MainCamera", "components": [{"type": "Camera", "backgroundColor": [0, 0, 0]}, {"type": "CameraController"},
-                                           {"type": "PostFX"}]},
-      {"name": "Girl", "tag": "Player", "position": [-50, 0], "components": [{"type": "CharacterComponent"}, {"type": "RigidBody", "m_BodyType": "Kinematic"}],
-       "children": [{"tag": "PlayerCollider", "components": [{"type": "CircleCollider", "m_Radius": 0.1},
-                                                             {"type": "SpriteRenderer"}]}]},
-      {"name": "Volume", "id": "volume", "position": [5, 0], "components": [
-        {"type": "BoxCollider", "m_IsTrigger": true, "m_Size": [10, 4]}, )" +
-              component + "]}" + more + "]");
-    GoTo({-50, 0});
-  }
-  static void GoTo(Vector2 position) {
-    MainManager::MainCharacter()->Object().SetPosition(position);
-    Frames(2);   // contacts come in the physics steps, her position with the frame
-  }
-  static void Frames(int count) {
-    while (count-- > 0) World::Frame(0.02f);
-  }
   static float Filter() { return MainManager::PostFX()->PassMaterial().GetColor(PropertyId("_FilterColor")).r; }
   static float Background() { return MainManager::GetBackgroundColor().r; }
-  ~LevelColorsTest() override { World::Reset(); }
 };
 
 }  // namespace

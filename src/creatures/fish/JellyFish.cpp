@@ -1,7 +1,7 @@
 #include "core/Timer.h"
 #include "platform/animation/Animator.h"
 #include "platform/drawing/Renderer.h"
-#include "presentation/TintFaderComponent.h"
+#include "presentation/effects/Faders.h"
 
 namespace Talvo {
 

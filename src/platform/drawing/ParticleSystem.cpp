@@ -1,7 +1,6 @@
 #include "platform/drawing/ParticleSystem.h"
 
 #include <algorithm>
-#include <cstring>
 
 #include "platform/math/Random.h"
 #include "platform/system/Clock.h"
@@ -12,26 +11,6 @@ FIELDS(ParticleBurst, time, count);
 FIELDS(ParticleSystem, duration, loop, playOnStart, simulationSpeed, rate, bursts, maxParticles, lifetime, speed, size,
        rotation, spin, tumble, mirrored, direction, spread, radius, box, length, shapeScale, gravity, drag, startColor,
        colorOverLife, sizeOverLife, localSpace, sprite);
-
-namespace {
-
-constexpr int DotSize = 32;   // pixels
-
-const Texture& SoftDot() {
-  static const auto dot = [] {
-    std::vector<std::uint32_t> pixels(DotSize * DotSize);
-    for (int i = 0; i < DotSize * DotSize; ++i) {
-      Vector2 p{static_cast<float>(i % DotSize) + 0.5f, static_cast<float>(i / DotSize) + 0.5f};
-      float edge = Clamp01(1 - Length(p * (2.0f / DotSize) - Vector2(1, 1)));
-      const std::uint8_t bytes[4] = {255, 255, 255, static_cast<std::uint8_t>(255 * edge * edge * (3 - 2 * edge))};
-      std::memcpy(&pixels[i], bytes, 4);
-    }
-    return std::make_shared<Texture>(DotSize, DotSize, std::move(pixels));
-  }();
-  return *dot;
-}
-
-}  // namespace
 
 void ParticleSystem::Play(bool withChildren) {
   if (!m_Playing || !loop) m_Time = m_Due = 0;
@@ -158,7 +137,7 @@ Color ParticleSystem::CurrentColor(const Particle& p) const {
 
 void ParticleSystem::Draw(Painter& painter) {
   if (m_Count == 0) return;
-  const Texture* texture = &SoftDot();
+  const Texture* texture = &Texture::SoftDot();
   Vector2 shape{1, 1};   // the longer side has the particle's size
   Rect part{0, 0, 1, 1};
   if (sprite) {

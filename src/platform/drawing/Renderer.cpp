@@ -136,7 +136,7 @@ void Renderer::DrawWithMaterial(Painter& painter, Triangles triangles, const Tra
                                  PropertyId("_SrcBlend")};
   static const int maskId = PropertyId("_MaskTex"), maskPlaceId = PropertyId("_MaskTex_ST");
   static const int dissolveId = PropertyId("_DissolveValue"), dissolveStartId = PropertyId("_DissolveStartPos");
-  static const int spriteId = PropertyId("_SpriteParams");
+  static const int spriteId = PropertyId("_SpriteParams"), magnitudeId = PropertyId("_Magnitude");
   static const int acrossId = PropertyId("_HorizontalMask"), upwardId = PropertyId("_VerticalMask");
 
   const Material* m = static_cast<std::size_t>(material) < materials.size() ? materials[material].get() : nullptr;
@@ -159,6 +159,7 @@ void Renderer::DrawWithMaterial(Painter& painter, Triangles triangles, const Tra
     float light = 1 - Clamp01(s->GetFloat(shadowId));
     triangles.tint = triangles.tint * Color(light, light, light);
   }
+  if (auto* s = source(magnitudeId)) triangles.tint.a *= Clamp01(s->GetFloat(magnitudeId) * 10);
   if (triangles.tint.a <= 0) return;
 
   if (auto* s = source(textureId); s && !triangles.texture && !triangles.uvs.empty())

@@ -45,6 +45,7 @@ class Renderer : public Component {
   // Applies the material's and the block's values:
   //   "_Color", "_ColorBlend"                                            tint
   //   "_Alpha", "_InstanceAlpha", "_MainTexAlpha", "_SrcBlend"           fade
+  //   "_Magnitude"                                                       of a wave: 0.1 shows all of it
   //   "_MultiplyBlend"                                                   darkens
   //   "_MainTex"                                                         where there is no texture yet
   //   "_DissolveValue", "_DissolveStartPos"                              eats it away in patches, 1 is whole

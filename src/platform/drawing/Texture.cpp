@@ -47,6 +47,21 @@ std::shared_ptr<Texture> Texture::FromPng(const std::vector<std::uint8_t>& bytes
   return texture;
 }
 
+const Texture& Texture::SoftDot() {
+  static const auto& dot = *[] {
+    constexpr int Size = 32;
+    std::vector<std::uint32_t> pixels(Size * Size);
+    for (int i = 0; i < Size * Size; ++i) {
+      Vector2 p{static_cast<float>(i % Size) + 0.5f, static_cast<float>(i / Size) + 0.5f};
+      float edge = Clamp01(1 - Length(p * (2.0f / Size) - Vector2(1, 1)));
+      const std::uint8_t bytes[4] = {255, 255, 255, static_cast<std::uint8_t>(255 * edge * edge * (3 - 2 * edge))};
+      std::memcpy(&pixels[static_cast<std::size_t>(i)], bytes, 4);
+    }
+    return new Texture(Size, Size, std::move(pixels));
+  }();
+  return dot;
+}
+
 std::shared_ptr<Texture> Texture::FromColor(const Color& color) {
   const float parts[4] = {color.r, color.g, color.b, color.a};
   std::uint8_t bytes[4];

@@ -20,6 +20,8 @@ class Texture {
   static std::shared_ptr<Texture> FromColor(const Color& color);   // one pixel
   static std::shared_ptr<Texture> FromPng(const std::vector<std::uint8_t>& bytes);   // none when it is no picture
 
+  static const Texture& SoftDot();                                 // white, fading toward its edge
+
   int Width() const { return m_Width; }
   int Height() const { return m_Height; }
   const std::vector<std::uint32_t>& Pixels() const { return m_Pixels; }

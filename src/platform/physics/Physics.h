@@ -32,6 +32,8 @@ struct ColliderDistance {
 
 namespace Physics {
 
+inline constexpr Vector2 Gravity{0, -9.81f};
+
 // Solid colliders on the masked layers, the nearest first; the number found. Edges are hit from either side and their
 // normals face the ray. A start inside a solid is a hit at distance 0 with the normal against the ray.
 int Raycast(Vector2 origin, Vector2 direction, float distance, std::uint32_t layerMask, std::span<RaycastHit> hits);

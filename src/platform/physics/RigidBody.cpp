@@ -6,6 +6,7 @@
 #include <box2d/box2d.h>
 
 #include "platform/physics/Layers.h"
+#include "platform/physics/Physics.h"
 #include "platform/physics/PhysicsSpace.h"
 #include "platform/system/Clock.h"
 
@@ -17,7 +18,6 @@ FIELDS(HingeJoint, m_ConnectedBody, m_Anchor, m_UseLimits, m_MinAngle, m_MaxAngl
 
 namespace {
 
-constexpr float Gravity = -9.81f;
 constexpr int VelocityRounds = 8, PositionRounds = 3;
 constexpr float Friction = 0.4f;
 constexpr float LongestPush = 2;        // a body that is put farther away than this in one step does not push others,
@@ -63,7 +63,7 @@ struct Obstacle {
 struct Simulation {
   LayerFilter filter;
   JointListener joints;
-  b2World world{{0, Gravity}};
+  b2World world{{Physics::Gravity.x, Physics::Gravity.y}};
   b2Body* ground = nullptr;              // holds the hinges that are tied to the world
   std::unordered_map<const Collider*, Obstacle> obstacles;
   std::vector<b2Body*> pushing;          // bodies on their way to where their object was put
