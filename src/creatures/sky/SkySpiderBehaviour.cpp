@@ -1,6 +1,6 @@
 #include "core/Utils.h"
 #include "core/triggers/ListenableTrigger.h"
-#include "presentation/EarlyAnimatorUpdate.h"
+#include "presentation/animation/AnimationEvents.h"
 #include "world/sing/BaseSingColorComponent.h"
 
 namespace Talvo {
