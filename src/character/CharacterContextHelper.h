@@ -32,6 +32,8 @@ class CharacterContextHelper {
   bool IsFirstFlap() const { return m_FlapCounter == 0; }
   void IncreaseFlap() { ++m_FlapCounter; }
   bool CanResetDoubleJump() const;
+  bool CanResetChangeGravity() const { return CanResetDoubleJump(); }
+  bool IsGliding() const { return m_CurrentState == CharacterStates::LightnessGlide; }
 
   float GetHeavyInAirTime() const { return m_HeavyInAirTimer.GetElapsedTime(); }   // of the fall, also while it lands
   bool IsAtDiveBoost() const { return m_IsInDiveBoost; }
