@@ -4,7 +4,7 @@
 #include "character/GameplayEventHandler.h"
 #include "core/MainManager.h"
 #include "core/Utils.h"
-#include "creatures/BirdBossComponent.h"
+#include "creatures/birdboss/BirdBossComponent.h"
 #include "presentation/SimpleSpriteAnimator.h"
 
 namespace Talvo {

@@ -245,7 +245,7 @@ TEST_F(AssetsTest, TheBirdHasAllItsAnimationsOnlyWhileTheGirlIsNearItTheFirstTim
   Write(folder + "/BirdBossFullOverride.json", R"({"states": [{"name": "Full"}]})");
   WriteScene("Tower", R"([
       {"id": "bird", "name": "Bird", "components": [
-          {"type": "Animator"}, {"type": "BirdBossComponent", "animationController": "#bird"}]},
+          {"type": "Animator"}, {"type": "BirdBossComponent"}]},
       {"name": "Volume", "components": [{"type": "MorvLoadBird"}]},
       {"name": "Girl", "tag": "PlayerCollider", "components": [{"type": "CircleCollider"}]}])");
   Scenes::Load("Tower");

@@ -3,7 +3,7 @@
 #include "core/Utils.h"
 #include "core/assets/MorvAssetsManager.h"
 #include "core/assets/MorvSpriteAtlasManager.h"
-#include "creatures/BirdBossComponent.h"
+#include "creatures/birdboss/BirdBossComponent.h"
 #include "platform/physics/Collider.h"
 #include "platform/system/Memory.h"
 

@@ -1,7 +1,7 @@
 #include "creatures/companion/KodamaContextFSM.h"
 
+#include "actors/ActingContext.h"
 #include "character/controller/CharacterController2D.h"
-#include "creatures/companion/KodamaActingContext.h"
 #include "creatures/companion/KodamaAgilityContexts.h"
 #include "creatures/companion/KodamaEatAppleContext.h"
 #include "creatures/companion/KodamaHeavyContexts.h"
@@ -9,6 +9,8 @@
 #include "platform/drawing/Renderer.h"
 
 namespace Talvo {
+
+using KodamaActingContext = ActingContext<KodamaContextFSM, KodamaCharacterStates::Acting>;
 
 FIELDS(KodamaGroundSettings, Gravity, Speed, JumpHeight, HorizontalAcceleration, HorizontalOppositeAcceleration,
        HorizontalSlowDownFromSlide, DistanceToGoToFlatOut, RandomToPlayStopAnimation);

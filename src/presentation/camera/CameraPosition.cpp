@@ -4,7 +4,7 @@
 #include "character/MainCharacterContextFSM.h"
 #include "character/controller/CharacterController2D.h"
 #include "core/MainManager.h"
-#include "creatures/BirdBossComponent.h"
+#include "creatures/birdboss/BirdBossComponent.h"
 #include "creatures/EelBossComponent.h"
 #include "creatures/companion/KodamaManager.h"
 #include "presentation/camera/CameraController.h"

@@ -1,15 +1,18 @@
 #pragma once
-// The companion in a scripted scene, which moves it and lets it go.
+// An actor in a scripted scene, which moves it and lets it go.
 
-#include "creatures/companion/KodamaContext.h"
+#include "actors/ActorContext.h"
 
 namespace Talvo {
 
-class KodamaActingContext : public PlainKodamaContext<KodamaCharacterStates::Acting> {
+template <class Actor, auto Id>
+class ActingContext : public IdentifiedContext<Id, FSMState<Actor, decltype(Id)>> {
+  using Base = IdentifiedContext<Id, FSMState<Actor, decltype(Id)>>;
+
  public:
   static inline std::shared_ptr<CharacterActingParameters> Parameters = std::make_shared<CharacterActingParameters>();
 
-  using PlainKodamaContext::PlainKodamaContext;
+  using Base::Base;
 
   void Begin(bool useDefaultParameters) override {
     if (useDefaultParameters) Parameters->Reset();
@@ -20,10 +23,13 @@ class KodamaActingContext : public PlainKodamaContext<KodamaCharacterStates::Act
     }
     if (Parameters->HorizontalFlipOnStart) Owner.SwitchSpriteHorizontalOrientation();
   }
-  void End(KodamaCharacterStates) override {
+  void End(decltype(Id)) override {
     Owner.ResumeCurrentAnimation();   // the parameters may be those of the next step already
     if (Parameters->HorizontalFlipOnExit) Owner.SwitchSpriteHorizontalOrientation();
   }
+
+ protected:
+  using Base::Owner;
 };
 
 }  // namespace Talvo
