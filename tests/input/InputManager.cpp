@@ -2,21 +2,13 @@
 
 #include "debug/DebugOptions.h"
 #include "input/InputTest.h"
+#include "input/Pad.h"
 #include "input/RumbleComponents.h"
 #include "platform/physics/Collider.h"
 
 namespace {
 
 struct InputManager : InputTest {};
-
-struct Pad : Joystick {
-  float level = 0, seconds = -1;
-  Pad() { hardwareTypeId = "pad", motors = 2; }
-  void Vibrate(int, float newLevel, float newSeconds) override { level = newLevel, seconds = newSeconds; }
-  void StopVibration() override { level = 0; }
-  float LeftMotorLevel() const override { return level; }
-  void SetLight(const Color&) override {}
-};
 
 }  // namespace
 

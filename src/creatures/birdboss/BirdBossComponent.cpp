@@ -74,7 +74,8 @@ void BirdBossComponent::OnUpdate() {
   if (Utils::DeltaTime > 0) UpdateBoids();
   if (BirdBossContextFSM* body = m_BirdBossContextFSM) {
     if (m_CurrentSituation) UpdateSituationState(*m_CurrentSituation, *body);
-    else if (m_SituationState != SituationState::WaitingForSituation) body->NextState = BirdBossCharacterStates::Invisible;
+    else if (m_SituationState != SituationState::WaitingForSituation)   // its place may be gone
+      body->NextState = BirdBossCharacterStates::Invisible;
   }
   UpdateRumble();
 }

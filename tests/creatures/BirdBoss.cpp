@@ -1,0 +1,176 @@
+// The bird boss: its body alone, and the fight on its island, played by touches.
+
+#include "../core/GameTest.h"
+#include "LoadLevel.h"
+#include "character/EnvironmentInteraction.h"
+#include "creatures/birdboss/BirdBossComponent.h"
+#include "input/CustomInputManager.h"
+#include "input/Pad.h"
+
+using namespace Talvo;
+
+namespace {
+
+using Contexts = BirdBossCharacterStates;
+using Animation = BirdBossCharacterAnimation;
+using Situation = BirdBossComponent::SituationState;
+
+// --- the body ----------------------------------------------------------------------------------------------------
+
+struct BirdBody : testing::Test {
+  BirdBody() {
+    LoadLevel("[]");
+    bird = World::Instantiate(World::LoadTemplate("templates/creatures/birdboss/BirdBoss.json"))
+               .GetInChildren<BirdBossContextFSM>();
+    World::Frame(1 / 60.0f);
+  }
+  ~BirdBody() override { World::Reset(); }
+
+  bool Until(const std::function<bool()>& done) {
+    for (int i = 0; i < 600 && !done(); ++i) World::Frame(1 / 60.0f);
+    return done();
+  }
+  bool Settle(Contexts stance) {
+    bird->DesiredBirdAction = BirdAction::Idle;
+    bird->NextState = Contexts::Invisible;
+    if (!Until([&] { return bird->IsInvisible(); })) return false;
+    bird->NextState = stance;
+    return Until([&] { return bird->IsInIdle(); });
+  }
+  // Which animation it shows, and at which frame, as the action begins.
+  std::pair<std::string, int> Begins(BirdAction action) {
+    bird->DesiredBirdAction = action;
+    if (!Until([&] { return bird->BirdCurrentAction == action; })) return {"never", 0};
+    return {NameOf(bird->GetCurrentAnimation()), bird->GetCurrentFrameNumber()};
+  }
+  BirdBossContextFSM* bird = nullptr;
+};
+
+}  // namespace
+
+TEST_F(BirdBody, AScreamCountsFromTheFrameAtWhichItIsHeard) {
+  const struct {
+    Contexts stance;
+    BirdAction action;
+    std::string animation;
+    int frame;
+  } cases[] = {
+      {Contexts::Fly, BirdAction::Scream, "BirdBoss_Fly_Tr_Scream", 18},
+      {Contexts::Fly, BirdAction::SuperScream, "BirdBoss_Fly_SuperScream", 10},
+      {Contexts::Landed, BirdAction::Scream, "BirdBoss_Landed_Tr_Scream", 20},
+      {Contexts::LandedLow, BirdAction::Scream, "BirdBoss_Landed_Tr_Scream", 20},
+      {Contexts::FlyUp, BirdAction::SuperScream, "BirdBoss_FlyUp_Scream", 1},
+  };
+  for (const auto& c : cases) {
+    SCOPED_TRACE(NameOf(c.stance) + " " + NameOf(c.action));
+    ASSERT_TRUE(Settle(c.stance));
+    EXPECT_EQ(Begins(c.action), std::pair(c.animation, c.frame));
+    bird->NextState = Contexts::Invisible;
+    EXPECT_TRUE(Until([&] { return bird->IsInvisible(); })) << "it disappears in the middle of a scream";
+  }
+}
+
+TEST_F(BirdBody, WithItsWingsDownItRaisesThemFirst) {
+  for (int frame : {3, 10}) {
+    ASSERT_TRUE(Settle(Contexts::Fly));
+    ASSERT_TRUE(Until([&] {
+      return bird->IsPlayingAnimation(Animation::BirdBoss_Fly_Idle) && bird->GetCurrentFrameNumber() == frame;
+    }));
+    bird->DesiredBirdAction = BirdAction::Scream;
+    World::Frame(1 / 60.0f);
+    EXPECT_EQ(bird->IsPlayingAnimation(Animation::BirdBoss_Fly_LowIdle_Tr_Scream), frame == 10);
+    ASSERT_TRUE(Until([&] { return bird->IsPlayingAnimation(Animation::BirdBoss_Fly_Tr_Scream); }));
+    EXPECT_EQ(bird->GetCurrentFrameNumber(), frame == 10 ? 12 : 1);
+  }
+}
+
+TEST_F(BirdBody, RisesFromItsCrouchAndKeepsItsSizeThroughScriptedScenes) {
+  ASSERT_TRUE(Settle(Contexts::LandedLow));
+  EXPECT_EQ(bird->Object().LocalScale().x, -1);
+  Begins(BirdAction::Scream);
+  EXPECT_EQ(bird->Object().LocalScale().x, 1);
+  EXPECT_EQ(bird->Position().y, 1);
+
+  for (float scale : {2.0f, 0.0f}) {
+    auto act = std::make_shared<CharacterActingParameters>();
+    act->ScaleMultiplier = scale;
+    bird->SetActingContextParameters(act);
+    bird->GoToContextIdx(bird->GetActingStateInt(), false);
+    EXPECT_EQ(bird->Pivot().LocalScale().y, scale);
+    bird->SetActingContextParameters(std::make_shared<CharacterActingParameters>());   // of the next scene
+    bird->GoToContext(Contexts::Landed, true);
+    EXPECT_EQ(bird->Pivot().LocalScale(), Vector3(1, 1, 1));
+    EXPECT_EQ(bird->GetCurrentCustomStateName(), "Tr_Scream");
+  }
+}
+
+// --- the fight ---------------------------------------------------------------------------------------------------
+
+namespace {
+
+struct BirdFight : GameTest, testing::WithParamInterface<int> {
+  void SetUp() override {
+    fps = GetParam();
+    Begin("Bird");
+    InputPlayer::Get().Connect(pad);
+    island = In("AdditiveMainHub_FinalBoss", {}).x;
+  }
+  void TearDown() override {
+    InputPlayer::Get().Disconnect(*pad);
+    GameTest::TearDown();
+  }
+  bool Until(float seconds, const std::function<bool()>& done) {
+    for (int i = 0; i < static_cast<int>(seconds * static_cast<float>(fps)) && !done(); ++i) Frames(1);
+    return done();
+  }
+  void Walk(bool walks) {
+    if (!walks) return Input::TouchUp(0, {290, 200});
+    Input::TouchDown(0, {200, 200});
+    Input::TouchMove(0, {290, 200});
+  }
+  float X() const { return girl->Position().x - island; }
+  static bool IsIn(Situation state) { return BirdBossComponent::GetCurrentSituationState() == state; }
+  bool IsBlown() const { return girl->Environment()->IsInWind(); }
+
+  std::shared_ptr<Pad> pad = std::make_shared<Pad>();
+  float island = 0;
+};
+INSTANTIATE_TEST_SUITE_P(Rates, BirdFight, testing::Values(30, 60));
+
+}  // namespace
+
+TEST_P(BirdFight, IsLostByWhoeverGivesInAndWonByWhoeverTriesAgain) {
+  Walk(true);
+  ASSERT_TRUE(Until(15, [&] { return IsIn(Situation::SituationScream); }));
+  Frames(2);
+  EXPECT_TRUE(IsBlown());
+  EXPECT_GT(pad->LeftMotorLevel(), 0);
+  Walk(false);
+  EXPECT_TRUE(Until(30, [&] { return BirdBossComponent::IsCurrentSituation(nullptr); })) << "blown out of the fight: " << X();
+  Frames(fps);
+  EXPECT_FALSE(IsBlown());
+  EXPECT_EQ(pad->LeftMotorLevel(), 0);
+  EXPECT_TRUE(BirdBossComponent::GetContextFSM()->IsInvisible());
+
+  Walk(true);
+  ASSERT_TRUE(Until(60, [&] { return IsIn(Situation::SituationSuperScream); })) << X();
+  Walk(false);
+  Frames(8 * fps);
+  EXPECT_TRUE(BirdBossComponent::GetContextFSM()->IsInvisible()) << "the bell has driven it away";
+  EXPECT_FALSE(IsBlown());
+  girl->Teleport(Vector3(In("AdditiveMainHub_FinalBoss", {34, 1.5f})));
+  Frames(5 * fps);
+  EXPECT_TRUE(BirdBossComponent::GetContextFSM()->IsInvisible()) << "it should not come back";
+}
+
+TEST_P(BirdFight, LeftInTheMiddleOfAScreamLeavesNeitherWindNorRumble) {
+  Walk(true);
+  ASSERT_TRUE(Until(15, [&] { return IsIn(Situation::SituationScream); }));
+  Frames(2);
+  ASSERT_TRUE(IsBlown());
+  Walk(false);
+  World::Destroy(BirdBossComponent::Instance()->Object());
+  Frames(2);
+  EXPECT_FALSE(IsBlown());
+  EXPECT_EQ(pad->LeftMotorLevel(), 0);
+}
