@@ -146,7 +146,8 @@ TEST_P(BirdFight, IsLostByWhoeverGivesInAndWonByWhoeverTriesAgain) {
   EXPECT_TRUE(IsBlown());
   EXPECT_GT(pad->LeftMotorLevel(), 0);
   Walk(false);
-  EXPECT_TRUE(Until(30, [&] { return BirdBossComponent::IsCurrentSituation(nullptr); })) << "blown out of the fight: " << X();
+  EXPECT_TRUE(Until(30, [&] { return BirdBossComponent::IsCurrentSituation(nullptr); }))
+      << "blown out of the fight: " << X();
   Frames(fps);
   EXPECT_FALSE(IsBlown());
   EXPECT_EQ(pad->LeftMotorLevel(), 0);

@@ -132,7 +132,8 @@ void BirdBossComponent::ShowBoids() {
 void BirdBossComponent::Send(ButterflyBoid& boid, const std::vector<Ref<BoidPath>>& paths, int first, int end) {
   const auto count = static_cast<int>(paths.size());
   if (first < 0 || first >= Min(end, count)) first = 0, end = count;
-  boid.SetTargetPath(count ? paths[static_cast<std::size_t>(Random::Shared().Range(first, Min(end, count)))].Get() : nullptr);
+  boid.SetTargetPath(count ? paths[static_cast<std::size_t>(Random::Shared().Range(first, Min(end, count)))].Get()
+                           : nullptr);
 }
 
 void BirdBossComponent::ResetAllBoidsPath(const std::vector<Ref<BoidPath>>& paths) {
@@ -179,13 +180,15 @@ void BirdBossComponent::ResetBoid(ButterflyBoid& boid, float xDispersion, float 
   if (target->ChangeRenderSorting()) boid.SetSortingLayerAndOrder(target->SortingLayerId(), target->SortingOrder());
 }
 
-void BirdBossComponent::SendBoidsToIntroCinematic(BoidPathCollection& pathCollection, int numMainBoids, int numMainPaths,
-                                                  float spawnDuration, BoidPath* particlesPath, float particlesDelay) {
+void BirdBossComponent::SendBoidsToIntroCinematic(BoidPathCollection& pathCollection, int numMainBoids,
+                                                  int numMainPaths, float spawnDuration, BoidPath* particlesPath,
+                                                  float particlesDelay) {
   const auto numPaths = static_cast<int>(pathCollection.Paths.size());
   m_SituationNumBoids = m_NumBoids;
   for (int i = 0; i < FlockSize(); ++i)
     if (ButterflyBoid* boid = BoidAt(i))
-      Send(*boid, pathCollection.Paths, i < numMainBoids ? 0 : numMainPaths, i < numMainBoids ? numMainPaths : numPaths);
+      Send(*boid, pathCollection.Paths, i < numMainBoids ? 0 : numMainPaths,
+           i < numMainBoids ? numMainPaths : numPaths);
   m_SpawnBoidsTimer.Start(spawnDuration);
   LaunchBoidsAudioEvent(Start2DFlockSound);
   SendParticles(particlesPath, particlesDelay);
@@ -231,7 +234,8 @@ void BirdBossComponent::UpdateParticles() {
       m_BoidsParticles->sortingLayer = target->SortingLayerId();
       m_BoidsParticles->sortingOrder = target->SortingOrder();
     }
-    if (const IBoidTarget* next = path->GetTarget(m_ParticlesCurrentTargetIdx)) way = next->Position() - cloud.Position();
+    if (const IBoidTarget* next = path->GetTarget(m_ParticlesCurrentTargetIdx))
+      way = next->Position() - cloud.Position();
   }
   if (const float side = Sign(way.x); side != Sign(cloud.WorldScale().x)) {
     SetLocalScaleX(cloud, side);
@@ -359,9 +363,11 @@ void BirdBossComponent::UpdateSituationState(const BirdBossSituation& situation,
 void BirdBossComponent::TryReleaseFlock() {
   const BirdBossSituation& situation = *m_CurrentSituation;
   const BirdBossContextFSM& body = *m_BirdBossContextFSM;
-  const bool isWhole = body.IsInContext(BirdBossCharacterStates::Fly) &&
-                       !(body.IsInDissappearAnimation() && body.GetCurrentNormalizedTime() >= situation.SpawnBoidOnProgress);
-  if (isWhole || m_SpawnBoidsTimer.IsStarted() || m_NumSpawnedBoids == BoidsInUse() || situation.BoidsArrivalPaths.empty())
+  const bool isWhole =
+      body.IsInContext(BirdBossCharacterStates::Fly) &&
+      !(body.IsInDissappearAnimation() && body.GetCurrentNormalizedTime() >= situation.SpawnBoidOnProgress);
+  if (isWhole || m_SpawnBoidsTimer.IsStarted() || m_NumSpawnedBoids == BoidsInUse() ||
+      situation.BoidsArrivalPaths.empty())
     return;
   ResetAllBoidsPath(situation.BoidsArrivalPaths);
   LaunchBoidsAudioEvent(StartFlockSound);

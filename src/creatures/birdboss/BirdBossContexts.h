@@ -117,8 +117,8 @@ class BirdBossLandedLowContext : public BirdBossStance<BirdBossCharacterStates::
 };
 
 // Where every stance ends and the next one begins.
-class BirdBossInvisibleContext
-    : public IdentifiedContext<BirdBossCharacterStates::Invisible, FSMState<BirdBossContextFSM, BirdBossCharacterStates>> {
+class BirdBossInvisibleContext : public IdentifiedContext<BirdBossCharacterStates::Invisible,
+                                                          FSMState<BirdBossContextFSM, BirdBossCharacterStates>> {
  public:
   using IdentifiedContext::IdentifiedContext;
   void Begin(bool) override { Owner.PlayAnimation(BirdBossCharacterAnimation::BirdBoss_Invisible); }

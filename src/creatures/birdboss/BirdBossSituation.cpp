@@ -59,7 +59,8 @@ void BirdBossSituation::OnPhysics() {
   float row = 0;
   for (InteractiveSpritePlant* plant : m_Plants) {
     if (plant)
-      plant->AddForce((isSuper ? m_PlantsSuperForce : m_PlantsForce) * PerlinNoise(row, Utils::Time * kPlantNoiseSpeed));
+      plant->AddForce((isSuper ? m_PlantsSuperForce : m_PlantsForce) *
+                      PerlinNoise(row, Utils::Time * kPlantNoiseSpeed));
     row += 0.1f;
   }
   for (ImpactableRigidBody* body : m_ImpactRigidBodies)
