@@ -10,6 +10,8 @@
 #include "character/CharacterComponent.h"
 #include "character/MainCharacterContextFSM.h"
 #include "character/controller/CharacterController2D.h"
+#include "character/contexts/dive/DiveSwimChaseCharacterContext.h"
+#include "character/contexts/lightness/LightnessChaseCharacterContext.h"
 #include "core/GameLayers.h"
 #include "core/MainManager.h"
 #include "input/CustomInputManager.h"
@@ -37,6 +39,16 @@ void Fill() {   // the whole level
   box.SetTrigger(true);
   area.AddComponent<Area>();
   area.SetActive(true);
+}
+
+void MakePath() {   // to and fro above the level
+  auto& path = World::Create("Path").AddComponent<BezierCurve>();
+  for (float x = 400; x <= 600; x += 10) path.AddPointAt({x, 40 + 3 * std::sin(x)});
+  path.SetClosed(true);
+  DiveSwimChaseCharacterContext::Parameters.Path = &path;
+  DiveSwimChaseCharacterContext::Parameters.Speed = 8;
+  LightnessChaseCharacterContext::Parameters.Path = &path;
+  LightnessChaseCharacterContext::Parameters.Speed = 8;
 }
 
 // What keeps her in a context. Whenever she leaves it she is put back, which does not count.
@@ -112,6 +124,10 @@ STEP(hops_out_of_wind, Contexts::AgilityExitWind);
 STEP(heavy, Contexts::HeavyGround, Action::Heavy);
 STEP(heavy_falls, Contexts::HeavyInAir, Action::Heavy, 40);
 STEP(heavy_sinks, Contexts::HeavySwim, Action::Heavy, 40, "None", Fill<PrototypeWaterArea>);
+STEP(dives, Contexts::DiveSwim, Action::None, 40, "None", Fill<PrototypeWaterArea>);
+STEP(leaps_out_of_water, Contexts::DiveSwimInAir, Action::None, 40);
+STEP(dives_along_a_path, Contexts::DiveSwimChase, Action::None, 40, "None", MakePath);
+STEP(flies_along_a_path, Contexts::LightnessChase, Action::None, 40, "None", MakePath);
 STEP(sad, Contexts::SadGround);
 
 }  // namespace

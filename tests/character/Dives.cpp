@@ -106,3 +106,17 @@ TEST_P(Dives, TheWayLiesUnderTheWall) {
   std::string passed = Pass("", 1.0f);
   EXPECT_GT(girl->Position().x, 9.3f) << passed;
 }
+
+TEST_P(Dives, SheFallsUpIntoWaterThatHangsOverHer) {
+  Start(R"({"name": "Water", "layer": "Volume", "position": [0, 11], "components": [
+              {"type": "BoxCollider", "m_IsTrigger": true, "m_Size": [60, 12]}, {"type": "PrototypeWaterArea"}]},)" +
+            Line({{-50, 0}, {50, 0}}), {0, 0}, GetParam());
+  MainManager::PlayerProgression()->UnlockPower(CharacterPower::Dive, false);
+  body->State().SetInversed(true);
+  girl->Object().SetPosition({0, 2});
+  Play("30 0 down 200 200\n100 0 move 260 200\n", 3);
+  ASSERT_TRUE(fsm->IsInContext(CharacterStates::DiveSwim));
+  ExpectLooksAhead();
+  EXPECT_GT(girl->Object().LocalScale().y, 0);
+  EXPECT_LT(fsm->Up().y, -0.9f) << "upright, as gravity goes";
+}
