@@ -202,3 +202,18 @@ TEST_P(CompanionInTheForest, GoesWithHerWhereverSheGoes) {
     EXPECT_NEAR(kodama->Position().y, girl->Position().y, 0.5f);
   }
 }
+
+TEST_P(CompanionTest, TogetherTheyBreakWhatWithstandsHer) {
+  Start(Flat, -1, 1);
+  SceneObject& arc = World::Instantiate(World::LoadTemplate("templates/machines/RootArc.json"));
+  auto stands = [&] { return arc.FindInHierarchy("Arc")->ActiveSelf(); };
+  mind->SetCurrentSettings(KodamaAIComponent::DefaultFollowPlayerSettings);
+  kodama->Object().SetActive(false);
+  girl->Teleport({0, 4});
+  Play(Stomp, 3);
+  EXPECT_TRUE(stands());
+  kodama->Object().SetActive(true);
+  girl->Teleport({0, 4});
+  Play(Stomp, 3);
+  EXPECT_FALSE(stands());
+}
