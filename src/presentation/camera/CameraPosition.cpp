@@ -5,8 +5,8 @@
 #include "character/controller/CharacterController2D.h"
 #include "core/MainManager.h"
 #include "creatures/birdboss/BirdBossComponent.h"
-#include "creatures/EelBossComponent.h"
 #include "creatures/companion/KodamaManager.h"
+#include "creatures/eels/EelBossComponent.h"
 #include "presentation/camera/CameraController.h"
 
 namespace Talvo {
@@ -85,8 +85,8 @@ Vector3 CameraController::GetTrackedTargetPosition(const CameraSettings& setting
   if (settings.DynamicTarget == Target::Kodama) return KodamaManager::GetKodamaPosition();
   if (settings.DynamicTarget == Target::Bird && BirdBossComponent::Instance())
     return BirdBossComponent::Instance()->Position();
-  if (EelBossComponent* eel = EelBossComponent::PlayerPursuer; settings.DynamicTarget == Target::Eel && eel && eel->Head)
-    return eel->Head->Position();
+  if (EelBossComponent* eel = EelBossComponent::PlayerPursuer; settings.DynamicTarget == Target::Eel && eel && eel->Head())
+    return eel->Head()->Position();
   return GetMainCharacterPosition();
 }
 

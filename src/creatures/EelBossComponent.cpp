@@ -1,7 +1,0 @@
-#include "creatures/EelBossComponent.h"
-
-namespace Talvo {
-
-FIELDS(EelBossComponent, Head);
-
-}  // namespace Talvo
