@@ -60,7 +60,7 @@ def state(name, length, loops, jaws):
     if turtle:
         eel, shell = shell, eel
     if name == "Eel_Die":
-        eel, shell = [(0, 1), (0.6, 1), (1, 0)], [(0, 0), (0.6, 0), (1, 1)]
+        eel, shell = [(0, 1), (0.25, 1), (0.43, 0)], [(0, 0), (0.38, 0), (0.6, 1)]
     if name == "Eel_Divide":
         eel = [(0, 1), (1, 0)]
     if name == "Eel_Appear":
