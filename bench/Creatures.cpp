@@ -3,6 +3,8 @@
 
 #include "Allocations.h"
 #include "core/Utils.h"
+#include "core/lines/BezierCurve.h"
+#include "creatures/eels/EelBossComponent.h"
 #include "creatures/flocks/FlockController.h"
 #include "creatures/swarms/SwarmBoid.h"
 #include "platform/scene/Scene.h"
@@ -71,5 +73,22 @@ void Strollers(benchmark::State& state) {
   World::Reset();
 }
 BENCHMARK(Strollers)->Unit(benchmark::kMicrosecond);
+
+// Twenty eels of the cave's hunt, on a ring.
+void Eels(benchmark::State& state) {
+  Scenes::SetDataFolder("data");
+  World::Reset();
+  BezierCurve& ring = World::Create("Ring").AddComponent<BezierCurve>();
+  for (int i = 0; i < 12; ++i) ring.AddPointAt(Vector3(Rotate({4000, 0}, 30.0f * static_cast<float>(i))));
+  ring.SetClosed(true);
+  for (int i = 0; i < 20; ++i) {
+    auto* each = World::Instantiate(World::LoadTemplate("templates/creatures/water/GreatEel.json")).GetComponent<EelBossComponent>();
+    each->StartChase(&ring, static_cast<float>(i) / 20, 8, EelBossComponent::MovementType::Default, false);
+  }
+  Utils::DeltaTime = 1.0f / 60;
+  MeasureFrames(state);
+  World::Reset();
+}
+BENCHMARK(Eels)->Unit(benchmark::kMicrosecond);
 
 }  // namespace

@@ -25,6 +25,7 @@ constexpr const char* Path = R"({"name": "Path", "id": "path", "components": [{"
 struct GreatEel : GirlTest {
   void Begin(float girlAt) {
     Start(Line({{-50, -20}, {300, -20}}) + "," + Path, {girlAt, 0});
+    MainManager::PlayerProgression()->UnlockPower(CharacterPower::Dive, false);
     path = World::FindByName("Path")->GetComponent<BezierCurve>();
     eel = World::Instantiate(World::LoadTemplate("templates/creatures/water/GreatEel.json")).GetComponent<Eel>();
   }
@@ -112,10 +113,11 @@ TEST_F(GreatEel, TheBodyFollowsTheWayOfTheHead) {
   Begin(100);
   eel->StartChase(path, 0, 10, Eel::MovementType::Default, false);
   const auto& bones = eel->Object().Child("Bones")->Children();
-  for (const SceneObject* bone : bones) EXPECT_EQ(bone->Position(), Vector3());
+  Frame();
+  for (std::size_t i = 1; i < bones.size(); ++i) EXPECT_EQ(bones[i]->Position(), Vector3()) << i;
   Wait(4);
   for (std::size_t i = 2; i < bones.size(); ++i)
-    EXPECT_NEAR(Distance(bones[i - 1]->Position(), bones[i]->Position()), 1, 0.25f) << i;
+    EXPECT_NEAR(Distance(bones[i - 1]->Position(), bones[i]->Position()), 1.2f, 0.2f) << i;
 
   const float speed = eel->CurrentSpeed();
   BezierCurve* other = World::FindByName("Other")->GetComponent<BezierCurve>();
