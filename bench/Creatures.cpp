@@ -76,7 +76,7 @@ BENCHMARK(Strollers)->Unit(benchmark::kMicrosecond);
 
 // Twenty eels of the cave's hunt, on a ring.
 void Eels(benchmark::State& state) {
-  Scenes::SetDataFolder("data");
+  Scenes::SetDataFolder(DATA_FOLDER);
   World::Reset();
   BezierCurve& ring = World::Create("Ring").AddComponent<BezierCurve>();
   for (int i = 0; i < 12; ++i) ring.AddPointAt(Vector3(Rotate({4000, 0}, 30.0f * static_cast<float>(i))));
