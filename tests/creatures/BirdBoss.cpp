@@ -6,6 +6,7 @@
 #include "creatures/birdboss/BirdBossComponent.h"
 #include "input/CustomInputManager.h"
 #include "input/Pad.h"
+#include "platform/system/Clock.h"
 
 using namespace Talvo;
 
@@ -19,7 +20,7 @@ using Situation = BirdBossComponent::SituationState;
 
 struct BirdBody : testing::Test {
   BirdBody() {
-    LoadLevel("[]");
+    LoadLevel(R"([{"components": [{"type": "MainManager"}]}])");
     bird = World::Instantiate(World::LoadTemplate("templates/creatures/birdboss/BirdBoss.json"))
                .GetInChildren<BirdBossContextFSM>();
     World::Frame(1 / 60.0f);
@@ -102,6 +103,86 @@ TEST_F(BirdBody, RisesFromItsCrouchAndKeepsItsSizeThroughScriptedScenes) {
     EXPECT_EQ(bird->Pivot().LocalScale(), Vector3(1, 1, 1));
     EXPECT_EQ(bird->GetCurrentCustomStateName(), "Tr_Scream");
   }
+}
+
+// --- the flock ---------------------------------------------------------------------------------------------------
+
+namespace {
+
+// Places 10 and 20 to the right, each with its own way there from the left and below.
+struct BirdFlock : BirdBody {
+  BirdFlock() {
+    fight = BirdBossComponent::Instance();
+    for (BirdBossSituation*& place : places) {
+      const Vector3 position(10 * static_cast<float>(&place - places + 1), 0);
+      place = World::Instantiate(World::LoadTemplate("templates/creatures/birdboss/BirdSituation.json"), position)
+                  .GetComponent<BirdBossSituation>();
+    }
+    boids = World::FindByName("Flock")->GetAllInChildren<ButterflyBoid>(true);
+  }
+  int Shown() const {
+    return static_cast<int>(
+        std::count_if(boids.begin(), boids.end(), [](auto* b) { return b->Object().ActiveSelf(); }));
+  }
+  bool Arrives() {
+    return Until([] { return BirdBossComponent::GetCurrentSituationState() == Situation::SituationIdle; });
+  }
+
+  BirdBossComponent* fight = nullptr;
+  BirdBossSituation* places[2] = {};
+  std::vector<ButterflyBoid*> boids;
+};
+
+}  // namespace
+
+TEST_F(BirdFlock, ComesOutOfTheDissolvingBirdAndBecomesItAgain) {
+  BirdBossComponent::SetSituation(places[0]);
+  ASSERT_TRUE(Arrives());
+  EXPECT_EQ(bird->Position().x, 10);
+  EXPECT_TRUE(bird->IsLookingLeft());
+  EXPECT_GE(fight->NumFinishedBoids(), places[0]->NumArrivedBoidsToAppear);
+  ASSERT_TRUE(Until([&] { return Shown() == 0; })) << "all have come";
+
+  places[1]->NumBoidsToUse = 30;
+  BirdBossComponent::SetSituation(places[1]);
+  ASSERT_TRUE(Until([&] { return Shown() > 0; }));
+  EXPECT_TRUE(bird->IsInDissappearAnimation());
+  EXPECT_GE(bird->GetCurrentNormalizedTime(), places[1]->SpawnBoidOnProgress);
+  ASSERT_TRUE(Until([&] { return Shown() == 30; }));
+
+  Clock::SetTimeScale(0);
+  const Vector3 there = boids[0]->Position();
+  World::Frame(1 / 60.0f);
+  World::Frame(1 / 60.0f);
+  EXPECT_EQ(boids[0]->Position(), there);
+  Clock::SetTimeScale(1);
+  ASSERT_TRUE(Arrives());
+  EXPECT_EQ(bird->Position().x, 20);
+}
+
+TEST_F(BirdFlock, CalledElsewhereOnItsWayItGoesThere) {
+  BirdBossComponent::SetSituation(places[0]);
+  ASSERT_TRUE(Until([&] { return Shown() > 5; }));
+  BirdBossComponent::SetSituation(places[1]);
+  ASSERT_TRUE(Arrives());
+  for (ButterflyBoid* boid : boids) {
+    const auto* path = dynamic_cast<BoidPath*>(boid->TargetPath());   // none: it has arrived
+    EXPECT_TRUE(!path || path->Object().Parent() == &places[1]->Object());
+  }
+}
+
+TEST_F(BirdFlock, WithoutAWayTheBirdWaitsForNobody) {
+  places[0]->BoidsArrivalPaths.clear();
+  BirdBossComponent::SetSituation(places[0]);
+  EXPECT_FALSE(Arrives()) << "nobody comes";
+  places[1]->BoidsArrivalPaths.clear();
+  places[1]->NumArrivedBoidsToAppear = 0;
+  BirdBossComponent::SetSituation(places[1]);
+  EXPECT_TRUE(Arrives());
+  EXPECT_EQ(Shown(), 0);
+
+  World::Destroy(places[1]->Object());
+  EXPECT_TRUE(Until([&] { return bird->IsInvisible(); })) << "its place is gone";
 }
 
 // --- the fight ---------------------------------------------------------------------------------------------------

@@ -203,7 +203,7 @@ void BirdBossComponent::LaunchBoidsAudioEvent(const AudioEventRef& event) {
 
 void BirdBossComponent::SendParticles(BoidPath* path, float delay) {
   m_ParticlesCurrentTargetIdx = 0;
-  m_ParticlesPath = path;
+  m_ParticlesPath = path && path->NumTargets() > 0 ? path : nullptr;   // else they would never end
   m_ParticlesWaitTimer.Start(delay);
 }
 
@@ -211,8 +211,7 @@ void BirdBossComponent::UpdateParticles() {
   const BoidPath* path = m_ParticlesPath;
   if (!path || !m_BoidsParticles) return;
   SceneObject& cloud = m_BoidsParticles->Object();
-  const IBoidTarget* target = m_ParticlesCurrentTargetIdx < path->NumTargets()
-                                  ? path->GetTarget(m_ParticlesCurrentTargetIdx) : nullptr;
+  const IBoidTarget* target = path->GetTarget(m_ParticlesCurrentTargetIdx);
   if (m_ParticlesWaitTimer.IsStarted()) {
     if (!m_ParticlesWaitTimer.IsElapsed()) return;
     m_ParticlesWaitTimer.Stop();

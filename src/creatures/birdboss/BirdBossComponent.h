@@ -32,9 +32,7 @@ class BirdBossComponent : public Component, public Boid::IBoidFinishPathListener
   Ref<Animator> animationController;
 
   // --- the flock
-  int NumFinishedBoids() const {
-    return m_NumFinishedBoids;
-  }  // paths that were finished since the last ones were given
+  int NumFinishedBoids() const { return m_NumFinishedBoids; }   // since paths were last given out
   void SendBoidsToIntroCinematic(BoidPathCollection& pathCollection, int numMainBoids, int numMainPaths,
                                  float spawnDuration, BoidPath* particlesPath, float particlesDelay);
   void ResetAllBoidsPath(const std::vector<Ref<BoidPath>>& paths);

@@ -40,9 +40,7 @@ class BirdBossContextFSM
   bool IsInScream() const { return BirdCurrentAction == BirdAction::Scream; }
   bool IsInSuperScream() const { return BirdCurrentAction == BirdAction::SuperScream; }
   bool IsInAnyScream() const { return IsInScream() || IsInSuperScream(); }
-  bool IsInDissappearAnimation() const {
-    return IsPlayingAnimation(BirdBossCharacterAnimation::BirdBoss_Fly_Disappear);
-  }
+  bool IsInDissappearAnimation() const { return IsPlayingAnimation("BirdBoss_Fly_Disappear"); }
   bool IsInvisible() const { return IsInContext(CharacterStates::Invisible); }
 
   SpriteRenderer* GetSpriteRenderer() const { return m_Sprite; }
