@@ -124,6 +124,7 @@ TEST_F(HerFireflies, ComeWithHerWhenSheFindsThem) {
   girl->Teleport({8, 0.1f, 0});
   Wait(0.2f);
   EXPECT_TRUE(lost->IsCollected());
+  Wait(0.6f);
   EXPECT_FALSE(lost->Object().ActiveSelf());
   EXPECT_EQ(fireflies->GetNumFireflies(), 1);
 }

@@ -75,3 +75,62 @@ TEST_F(HeavyWorld, AJarBreaksAtItsLastLandingAndStaysBroken) {
     EXPECT_EQ(Named("Whole")->GetComponent<SpriteRenderer>()->Enabled(), hits < 2);
   }
 }
+
+TEST_F(HeavyWorld, ThingsMoveWithHowSheStandsAndStayWhereTheyEnded) {
+  Start(Floor + "," + Area(R"({"type": "HeavyTriggerTransformObject", "m_Colliders": ["#area"], "m_TimeToReach": 0.2, "m_Save": false,
+        "m_FinalState": "GroundHeavy", "m_Data": [{"m_SourceTransform": "#door", "m_Targets": [
+          {"m_TargetTransform": "#shut", "m_TargetState": "Idle"}, {"m_TargetTransform": "#ajar", "m_TargetState": "GroundAgility"},
+          {"m_TargetTransform": "#open", "m_TargetState": "GroundHeavy", "m_ObjectToActivate": "#prize"}]}]})") +
+            R"(, {"name": "Door", "id": "door", "position": [5, 0]}, {"id": "shut", "position": [5, 0]}, {"id": "ajar", "position": [5, 1]},
+               {"id": "open", "position": [5, 3]}, {"name": "Prize", "id": "prize", "active": false})", {20, 0.1f});
+  auto height = [] { return Named("Door")->Position().y; };
+  girl->Teleport({0, 0.1f, 0});
+  Wait(0.6f);
+  EXPECT_EQ(height(), 1);
+  girl->Teleport({20, 0.1f, 0});
+  Wait(0.6f);
+  EXPECT_EQ(height(), 0);
+  Fall(2);
+  TurnBack();
+  girl->Teleport({20, 0.1f, 0});
+  Wait(0.6f);
+  EXPECT_EQ(height(), 3);
+  EXPECT_TRUE(Named("Prize"));
+  // What it would save, also after its level was switched off and on.
+  auto& door = *World::Find<BaseHeavyTriggeredObject>();
+  door.ComponentID = "Door";
+  door.Object().SetActive(false);
+  door.Object().SetActive(true);
+  Json section = Json::Object();
+  section.AsObject(door.SceneName())->AsObject("Door");
+  door.SerializeSection(SectionType::Progress, section);
+  EXPECT_TRUE(section.AsObject(door.SceneName())->AsObject("Door")->AsBool("Completed"));
+  Wait(0.6f);
+  EXPECT_EQ(height(), 3);
+}
+
+TEST_F(HeavyWorld, ABalloonSinksUnderHerWeightAlone) {
+  Start(Floor + "," + Area(R"({"type": "AirBalloonComponent", "m_Colliders": ["#area"], "m_IdleObject": "#high", "m_HeavyObject": "#low", "m_Save": false})") +
+            R"(, {"id": "high", "position": [0, 1]}, {"id": "low", "position": [0, -1]})");
+  auto height = [] { return Named("Area")->Position().y; };
+  Wait(2);
+  EXPECT_EQ(height(), 1);
+  Fall(2);
+  EXPECT_EQ(height(), -1);
+  TurnBack();
+  Wait(1);
+  EXPECT_GT(height(), -0.5f);
+}
+
+TEST_F(HeavyWorld, ACairnTremblesUnderHerAndBreaksUnderHerWeight) {
+  Start(Floor, {20, 0.1f});
+  SceneObject& cairn = World::Instantiate(World::LoadTemplate("templates/machines/Cairn.json"));
+  const Animator& animator = *cairn.GetComponent<Animator>();
+  girl->Teleport({0, 0.1f, 0});
+  Wait(0.1f);
+  EXPECT_TRUE(animator.CurrentState().IsName("shake"));
+  Wait(1);
+  EXPECT_TRUE(animator.CurrentState().IsName("idle"));
+  Fall(3);
+  EXPECT_TRUE(animator.CurrentState().IsName("break_idle"));
+}

@@ -7,13 +7,14 @@
 #include "platform/math/Random.h"
 #include "platform/physics/Collider.h"
 #include "presentation/SimpleParticleSystem.h"
+#include "presentation/effects/DissolveEffect.h"
 #include "world/fireflies/FirefliesController.h"
 
 namespace Talvo {
 
 FIELDS(FireflyPickUpTrigger, m_SaveGameOnPickUp, m_SafeSave, m_MagicWaveAnimator, m_PickupMagicWaveAnimator, m_Visual,
-       m_SolidWave, m_MinParticlesElapsedTime, m_ParticlesElapsedTimeDeviation, m_Particles, m_HintsObject,
-       m_CollectSound, ProbabilityToHintWave, TimeBetweenHintWaves);
+       m_SolidWave, m_MinParticlesElapsedTime, m_ParticlesElapsedTimeDeviation, m_Particles, m_PickUpWave,
+       m_HintsObject, m_CollectSound, ProbabilityToHintWave, TimeBetweenHintWaves);
 
 void FireflyPickUpTrigger::SetCollected(bool collected) {
   m_Collected = collected;
@@ -43,7 +44,8 @@ void FireflyPickUpTrigger::OnUpdate() {
   if (!m_Collected) {
     UpdateParticles();
     UpdateHintWave();
-  } else if (!m_PickupMagicWaveAnimator || m_PickupMagicWaveAnimator->CurrentState().IsName("LuciernagasGlowEnd")) {
+  } else if ((!m_PickUpWave || m_PickUpWave->IsFinished()) &&
+             (!m_PickupMagicWaveAnimator || m_PickupMagicWaveAnimator->CurrentState().IsName("LuciernagasGlowEnd"))) {
     Object().SetActive(false);
   }
 }
@@ -73,6 +75,10 @@ void FireflyPickUpTrigger::OnTriggerEnter(Collider& other) {
   if (m_HintsObject) m_HintsObject->SetActive(false);
   if (m_PickupMagicWaveAnimator) m_PickupMagicWaveAnimator->Play("LuciernagaObtained");
   if (CustomInputManager* input = MainManager::InputManager()) input->StopRumble();
+  if (m_PickUpWave) {
+    m_PickUpWave->Object().SetActive(true);
+    m_PickUpWave->Play();
+  }
   ShowFirefly(false);
   m_Collected = true;
 }

@@ -9,6 +9,7 @@
 
 namespace Talvo {
 
+class DistortionWaveEffect;
 class SimpleParticleSystem;
 
 class FireflyPickUpTrigger : public PersistentComponent {
@@ -38,6 +39,7 @@ class FireflyPickUpTrigger : public PersistentComponent {
   Ref<SpriteRenderer> m_Visual, m_SolidWave;
   float m_MinParticlesElapsedTime = 1, m_ParticlesElapsedTimeDeviation = 0.3f;   // seconds between two
   Ref<SimpleParticleSystem> m_Particles;
+  Ref<DistortionWaveEffect> m_PickUpWave;      // likewise
   Ref<SceneObject> m_HintsObject;              // what leads her here
   AudioEventRef m_CollectSound;
   float ProbabilityToHintWave = 0.2f;          // in each frame, once one is due
