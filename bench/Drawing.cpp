@@ -1,21 +1,27 @@
-// A whole frame of each chapter's beginning, picture included: 30 a second on four cores without a graphics card.
+// What may be seen at once, and what it costs.
 
 #include <benchmark/benchmark.h>
 #include <unistd.h>
 
 #include <filesystem>
 
+#include "Allocations.h"
 #include "core/GameLayers.h"
 #include "core/MainManager.h"
 #include "core/scenes/ChapterManager.h"
 #include "platform/data/Files.h"
+#include "platform/drawing/Camera.h"
 #include "platform/drawing/Graphics.h"
+#include "platform/drawing/ParticleSystem.h"
+#include "platform/drawing/Screen.h"
 #include "platform/scene/Scene.h"
+#include "presentation/lights/PaperLights.h"
 
 using namespace Talvo;
 
 namespace {
 
+// A whole frame of each chapter's beginning, picture included: 30 a second on four cores without a graphics card.
 void FrameOfChapter(benchmark::State& state) {
   std::string saves = std::filesystem::temp_directory_path() / ("bench-" + std::to_string(getpid()));
   Log::SetQuiet(true);
@@ -43,6 +49,57 @@ void FrameOfChapter(benchmark::State& state) {
   World::Reset();
   std::filesystem::remove_all(saves);
 }
-BENCHMARK(FrameOfChapter)->DenseRange(0, 1)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime();
+BENCHMARK(FrameOfChapter)->DenseRange(0, 5)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime();
+
+// 2,000 particles and 50 lights: half a millisecond, and no memory.
+void ParticlesAndLights(benchmark::State& state) {
+  World::Reset();
+  Log::SetQuiet(true);
+  Scenes::SetDataFolder(DATA_FOLDER);
+  World::Instantiate(World::LoadTemplate("templates/MainCamera.json"));
+  World::Create("Main").AddComponent<MainManager>();
+  for (int i = 0; i < 20; ++i) {
+    auto& system = World::Create("Leaves").AddComponent<ParticleSystem>();
+    system.lifetime = {1e6f, 1e6f};
+    system.sprite = Sprite::Load("art/nature.json#leaf");
+    system.spin = system.tumble = {-70, 70};
+    system.Emit(100);
+  }
+  for (int i = 0; i < 50; ++i) {
+    SceneObject& lantern = World::Create("Lantern");
+    lantern.SetPosition(Vector2(static_cast<float>(i), 0));
+    lantern.AddComponent<SmallPaperLight>().TurnLight(true);
+  }
+  MeasureFrames(state);
+  World::Reset();
+}
+BENCHMARK(ParticlesAndLights)->Unit(benchmark::kMicrosecond);
+
+// 20 bodies of 12 bones that bend in every frame: under a millisecond. The picture is too small to count.
+void Strips(benchmark::State& state) {
+  World::Reset();
+  Screen::g_Width = Screen::g_Height = 16;
+  SceneObject& view = World::Create("View");
+  view.AddComponent<Camera>().orthographic = true;
+  view.SetPosition({0, 0, -10});
+  std::vector<SceneObject*> bones;
+  for (int i = 0; i < 20; ++i) {
+    auto& body = World::Create("Eel").AddComponent<StripRenderer>();
+    for (int k = 0; k < 12; ++k) {
+      bones.push_back(&World::Create("Bone", &body.Object()));
+      body.bones.push_back(bones.back());
+    }
+  }
+  float time = 0;
+  for (auto _ : state) {
+    time += 0.02f;
+    for (std::size_t i = 0; i < bones.size(); ++i)
+      bones[i]->SetLocalPosition({static_cast<float>(i % 12) * 0.3f, std::sin(time + static_cast<float>(i))});
+    benchmark::DoNotOptimize(Graphics::Capture());
+  }
+  World::Reset();
+  Screen::g_Width = 1280, Screen::g_Height = 720;
+}
+BENCHMARK(Strips)->Unit(benchmark::kMicrosecond);
 
 }  // namespace

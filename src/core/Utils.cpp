@@ -45,8 +45,7 @@ void InitLocalization() { Localization::SetLanguage(std::string(GetSystemLanguag
 void Quit() { platform::Quit(); }
 
 std::shared_ptr<Texture> MakeTexture(int width, int height, const Color& color) {
-  const std::uint32_t pixel = Texture::FromColor(color)->Pixels().front();
-  return std::make_shared<Texture>(width, height, std::vector(static_cast<std::size_t>(width * height), pixel));
+  return Texture::FromColor(color, width, height);
 }
 
 SceneObject& CreateNonSerializableObject(std::string name) {

@@ -129,7 +129,11 @@ struct Sampler {
     std::uint32_t x = ToFraction(u), y = ToFraction(v), stepX = ToStep(uPerSample), stepY = ToStep(vPerSample);
     if (stepY == 0) {   // most pictures stand upright
       const Rows rows = RowsAt(y);
-      for (int i = 0; i < count; ++i, x += stepX) out[i] = At(x, rows);
+      if (std::fabs(uPerSample) * static_cast<float>(level->width) < 0.4f) {   // so large that every other one will do
+        for (int i = 0; i < count; i += 2, x += 2 * stepX) out[i] = out[i + 1] = At(x, rows);
+      } else {
+        for (int i = 0; i < count; ++i, x += stepX) out[i] = At(x, rows);
+      }
     } else {
       for (int i = 0; i < count; ++i, x += stepX, y += stepY) out[i] = At(x, RowsAt(y));
     }
@@ -438,7 +442,7 @@ class Band {
   bool m_Flat = false;                  // one colour
   std::uint32_t m_Color = 0;
   Sampler m_Texture{};
-  std::uint32_t m_Source[Chunk], m_Texels[Chunk] = {};
+  std::uint32_t m_Source[Chunk], m_Texels[Chunk] = {};   // an even number, so that pairs fit
 };
 
 // --- the whole -------------------------------------------------------------------------------------------------

@@ -23,14 +23,22 @@ std::shared_ptr<Texture> FromSurface(SDL_Surface* loaded) {
                 static_cast<std::size_t>(surface->w) * 4);
   auto texture = std::make_shared<Texture>(surface->w, surface->h, std::move(pixels));
   SDL_FreeSurface(surface);
+  texture->Levels();   // now, rather than in the frame that shows it first
   return texture;
 }
 
 }  // namespace
 
-Texture::Texture(int width, int height, std::vector<std::uint32_t> pixels)
-    : m_Width(width), m_Height(height), m_Pixels(std::move(pixels)) {
-  m_Pixels.resize(static_cast<std::size_t>(width) * height);
+Texture::Texture(int width, int height, std::vector<std::uint32_t> pixels) {
+  pixels.resize(static_cast<std::size_t>(width) * height);
+  for (std::uint32_t& pixel : pixels) {
+    std::uint8_t c[4];
+    std::memcpy(c, &pixel, 4);
+    if (c[3] == 255) continue;
+    for (int i = 0; i < 3; ++i) c[i] = static_cast<std::uint8_t>((c[i] * c[3] + 127) / 255);
+    std::memcpy(&pixel, c, 4);
+  }
+  m_Levels.push_back({width, height, std::move(pixels)});
 }
 
 std::shared_ptr<Texture> Texture::Load(const std::string& path) {
@@ -62,25 +70,17 @@ const Texture& Texture::SoftDot() {
   return dot;
 }
 
-std::shared_ptr<Texture> Texture::FromColor(const Color& color) {
+std::shared_ptr<Texture> Texture::FromColor(const Color& color, int width, int height) {
   const float parts[4] = {color.r, color.g, color.b, color.a};
   std::uint8_t bytes[4];
   for (int i = 0; i < 4; ++i) bytes[i] = static_cast<std::uint8_t>(RoundToInt(Clamp01(parts[i]) * 255));
   std::uint32_t pixel;
   std::memcpy(&pixel, bytes, 4);
-  return std::make_shared<Texture>(1, 1, std::vector{pixel});
+  return std::make_shared<Texture>(width, height, std::vector(static_cast<std::size_t>(width) * height, pixel));
 }
 
 const std::vector<Texture::Level>& Texture::Levels() const {
-  if (!m_Levels.empty()) return m_Levels;
-  Level whole{m_Width, m_Height, m_Pixels};
-  for (std::uint32_t& pixel : whole.pixels) {
-    std::uint8_t c[4];
-    std::memcpy(c, &pixel, 4);
-    for (int i = 0; i < 3; ++i) c[i] = static_cast<std::uint8_t>((c[i] * c[3] + 127) / 255);
-    std::memcpy(&pixel, c, 4);
-  }
-  m_Levels.push_back(std::move(whole));
+  if (m_Levels.size() > 1) return m_Levels;
   while (m_Levels.back().width > 1 && m_Levels.back().height > 1) {
     const Level& large = m_Levels.back();
     Level small{large.width / 2, large.height / 2, {}};
@@ -103,10 +103,10 @@ const std::vector<Texture::Level>& Texture::Levels() const {
 }
 
 std::vector<std::uint8_t> Texture::ToPng() const {
-  SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(const_cast<std::uint32_t*>(m_Pixels.data()), m_Width, m_Height,
-                                                            32, m_Width * 4, SDL_PIXELFORMAT_RGBA32);
+  SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(const_cast<std::uint32_t*>(Pixels().data()), Width(), Height(), 32,
+                                                            Width() * 4, SDL_PIXELFORMAT_RGBA32);
   // Room for the worst case: PNG adds little to pixels that cannot be compressed.
-  std::vector<std::uint8_t> bytes(m_Pixels.size() * 4 + static_cast<std::size_t>(m_Height) * 16 + 65536);
+  std::vector<std::uint8_t> bytes(Pixels().size() * 4 + static_cast<std::size_t>(Height()) * 16 + 65536);
   SDL_RWops* out = SDL_RWFromMem(bytes.data(), static_cast<int>(bytes.size()));
   bool saved = surface && out && IMG_SavePNG_RW(surface, out, 0) == 0;
   std::size_t size = saved ? static_cast<std::size_t>(SDL_RWtell(out)) : 0;
