@@ -10,6 +10,7 @@
 #include "Allocations.h"
 #include "platform/World.h"
 #include "platform/physics/Collider.h"
+#include "platform/physics/RigidBody.h"
 
 using namespace platform;
 
@@ -35,7 +36,9 @@ void MovingVolumes(benchmark::State& state) {
       object.SetPosition({static_cast<float>(i % 50) * 3, static_cast<float>(i / 50) * 3});
       object.AddComponent<BoxCollider>().SetTrigger(true);
       object.AddComponent<Visitor>();
-      if (moves) moving.push_back(&object);
+      if (!moves) continue;
+      object.AddComponent<RigidBody>().SetBodyType(BodyType::Kinematic);   // without a body it meets nothing
+      moving.push_back(&object);
     }
   }
   int step = 0;

@@ -8,6 +8,7 @@
 #include "Allocations.h"
 #include "platform/World.h"
 #include "platform/physics/Collider.h"
+#include "platform/physics/RigidBody.h"
 #include "platform/scene/Scene.h"
 #include "platform/system/Log.h"
 
@@ -49,7 +50,9 @@ void BusyFrame(benchmark::State& state) {
     SceneObject& object = World::Create("volume");
     object.SetLocalPosition({static_cast<float>(i / 2) * 1.5f, 0});
     object.AddComponent<BoxCollider>().SetTrigger(true);
-    if (i % 2) object.AddComponent<Drifter>().m_Home = static_cast<float>(i / 2) * 1.5f;
+    if (i % 2 == 0) continue;
+    object.AddComponent<RigidBody>().SetBodyType(BodyType::Kinematic);
+    object.AddComponent<Drifter>().m_Home = static_cast<float>(i / 2) * 1.5f;
   }
   MeasureFrames(state);
   World::Reset();
