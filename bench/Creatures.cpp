@@ -2,6 +2,7 @@
 #include <fstream>
 
 #include "Allocations.h"
+#include "core/GameLayers.h"
 #include "core/Utils.h"
 #include "core/lines/BezierCurve.h"
 #include "creatures/eels/EelBossComponent.h"
@@ -76,6 +77,7 @@ BENCHMARK(Strollers)->Unit(benchmark::kMicrosecond);
 
 // Twenty eels of the cave's hunt, on a ring.
 void Eels(benchmark::State& state) {
+  NameGameLayers();
   Scenes::SetDataFolder(DATA_FOLDER);
   World::Reset();
   BezierCurve& ring = World::Create("Ring").AddComponent<BezierCurve>();

@@ -42,6 +42,7 @@ void FrameOfChapter(benchmark::State& state) {
     for (int i = 0; i < 300; ++i) World::Frame(0.02f);
     state.SetLabel(names[static_cast<std::size_t>(state.range(0))]);
   }
+  Graphics::Capture();   // the first picture prepares the textures
   for (auto _ : state) {
     World::Frame(0.02f);
     benchmark::DoNotOptimize(Graphics::Capture());
