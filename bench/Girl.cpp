@@ -9,16 +9,16 @@
 #include "BusyGround.h"
 #include "character/CharacterComponent.h"
 #include "character/MainCharacterContextFSM.h"
-#include "character/controller/CharacterController2D.h"
 #include "character/contexts/dive/DiveSwimChaseCharacterContext.h"
 #include "character/contexts/lightness/LightnessChaseCharacterContext.h"
+#include "character/controller/CharacterController2D.h"
 #include "core/GameLayers.h"
 #include "core/MainManager.h"
 #include "input/CustomInputManager.h"
 #include "platform/physics/Collider.h"
 #include "platform/scene/Scene.h"
 #include "platform/system/Clock.h"
-#include "save/PlayerProgressionManager.h"
+#include "save/progress/PlayerProgressionManager.h"
 #include "world/water/PrototypeWaterArea.h"
 #include "world/wind/WindArea.h"
 
@@ -121,6 +121,12 @@ STEP(slides_in_air, Contexts::AgilitySlideInAir, Action::None, 9, "Cinematic");
 STEP(in_wind, Contexts::AgilityGroundWind, Action::None, 2, "None", Fill<WindArea>);
 STEP(drifts_in_wind, Contexts::AgilityInAirWind, Action::None, 40, "None", Fill<WindArea>);
 STEP(hops_out_of_wind, Contexts::AgilityExitWind);
+STEP(swims, Contexts::AgilitySwim, Action::None, 40, "None", Fill<PrototypeWaterArea>);
+STEP(jumps_out_of_water, Contexts::AgilitySwimInAir, Action::None, 40);
+STEP(glides, Contexts::LightnessGlide, Action::Lightness, 40);
+STEP(flaps, Contexts::LightnessFlap, Action::None, 40);
+STEP(lands_softly, Contexts::LightnessLanding, Action::None, 40);
+STEP(sings, Contexts::SingGround, Action::Sing);
 STEP(heavy, Contexts::HeavyGround, Action::Heavy);
 STEP(heavy_falls, Contexts::HeavyInAir, Action::Heavy, 40);
 STEP(heavy_sinks, Contexts::HeavySwim, Action::Heavy, 40, "None", Fill<PrototypeWaterArea>);

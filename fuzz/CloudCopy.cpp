@@ -4,7 +4,7 @@
 //     src/save/SavedFields.cpp src/platform/{Json,Math,Base64,Log,Enum}.cpp -o cloud-fuzz
 //   ./cloud-fuzz -max_total_time=300
 
-#include "save/CloudCopy.h"
+#include "save/files/CloudCopy.h"
 
 #include <cstdlib>
 

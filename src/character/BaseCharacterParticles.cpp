@@ -5,7 +5,7 @@
 #include "core/MainManager.h"
 #include "core/Utils.h"
 #include "platform/math/Random.h"
-#include "save/PlayerProgressionManager.h"
+#include "save/progress/PlayerProgressionManager.h"
 
 namespace Talvo {
 

@@ -8,7 +8,7 @@
 #include "character/CharacterAnimationParticlesSettings.h"
 #include "core/lines/EdgeInformation.h"
 #include "platform/drawing/ParticleSystem.h"
-#include "save/ColorManager.h"
+#include "save/progress/ColorManager.h"
 
 namespace Talvo {
 

@@ -7,7 +7,7 @@
 #include "core/MainManager.h"
 #include "core/Utils.h"
 #include "input/CustomInputManager.h"
-#include "save/PlayerProgressionManager.h"
+#include "save/progress/PlayerProgressionManager.h"
 
 namespace Talvo {
 

@@ -6,16 +6,16 @@
 #include "character/CharacterContextSettings.h"
 #include "character/EnvironmentInteraction.h"
 #include "character/GameplayEventHandler.h"
-#include "character/sing/VisualSingObject.h"
 #include "character/contexts/agility/AgilityExitWindCharacterContext.h"
 #include "character/contexts/agility/AgilityInAirWindCharacterContext.h"
 #include "character/contexts/agility/AgilitySlideInAirCharacterContext.h"
 #include "character/contexts/lightness/LightnessChaseCharacterContext.h"
 #include "character/controller/CharacterController2D.h"
+#include "character/sing/VisualSingObject.h"
 #include "core/MainManager.h"
 #include "input/CustomInputManager.h"
 #include "platform/drawing/Renderer.h"
-#include "save/PlayerProgressionManager.h"
+#include "save/progress/PlayerProgressionManager.h"
 #include "world/wind/WindArea.h"
 
 namespace Talvo {

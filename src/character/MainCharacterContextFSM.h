@@ -6,7 +6,7 @@
 #include "character/CharacterContextRecords.h"
 #include "character/CharacterStates.h"
 #include "character/MainCharacterAnimations.h"
-#include "save/CharacterPower.h"
+#include "save/progress/CharacterPower.h"
 
 namespace Talvo {
 

@@ -21,19 +21,19 @@
 #include "platform/system/Clock.h"
 #include "presentation/PostFX.h"
 #include "presentation/camera/CameraController.h"
-#include "save/AchievementManager.h"
-#include "save/ColorManager.h"
-#include "save/PlayerProgressionManager.h"
 #include "save/SaveGameManager.h"
+#include "save/progress/AchievementManager.h"
+#include "save/progress/ColorManager.h"
+#include "save/progress/PlayerProgressionManager.h"
 #include "ui/GUIButtonPopupHandler.h"
 #include "ui/GUICamera.h"
 #include "ui/PauseMenu.h"
 #include "ui/ScreenShotMenu.h"
 #include "ui/ScreenShotUtil.h"
 #include "ui/video/VideoClipResolver.h"
-#include "world/weather/EnvironmentManager.h"
 #include "world/flaps/FlapArea.h"
 #include "world/water/WaterArea.h"
+#include "world/weather/EnvironmentManager.h"
 
 namespace Talvo {
 

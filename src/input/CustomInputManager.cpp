@@ -6,7 +6,7 @@
 #include "core/device/MorvDebugConsole.h"
 #include "platform/scene/Routine.h"
 #include "platform/system/Clock.h"
-#include "save/PlayerProgressionManager.h"
+#include "save/progress/PlayerProgressionManager.h"
 
 namespace Talvo {
 

@@ -5,8 +5,8 @@
 #include "platform/data/Files.h"
 #include "platform/system/Log.h"
 #include "publisher/services/MorvOstrelManager.h"
-#include "save/PlayerProgressionManager.h"
-#include "save/SaveGameProcessor_Android.h"
+#include "save/files/SaveGameProcessor_Android.h"
+#include "save/progress/PlayerProgressionManager.h"
 #include "ui/MainMenu.h"
 
 namespace Talvo {

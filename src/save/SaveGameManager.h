@@ -11,9 +11,9 @@
 #include <memory>
 #include <string>
 
-#include "save/CloudCopy.h"
-#include "save/ISaveGameProcessor.h"
 #include "save/Section.h"
+#include "save/files/CloudCopy.h"
+#include "save/files/ISaveGameProcessor.h"
 
 namespace Talvo {
 

@@ -1,8 +1,8 @@
 // What level graphs do with the save game.
 
 #include "core/MainManager.h"
-#include "save/PersistentGraphFSM.h"
 #include "save/SaveGameManager.h"
+#include "save/persistent/PersistentGraphFSM.h"
 #include "sequences/BaseActionGraph.h"
 #include "sequences/SaveGameActionWrapper.h"
 

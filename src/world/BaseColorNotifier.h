@@ -1,6 +1,6 @@
 #pragma once
 
-#include "save/ColorManager.h"
+#include "save/progress/ColorManager.h"
 
 namespace Talvo {
 

@@ -14,7 +14,7 @@
 #include "input/CustomInputManager.h"
 #include "platform/input/Input.h"
 #include "platform/input/TouchScript.h"
-#include "save/PlayerProgressionManager.h"
+#include "save/progress/PlayerProgressionManager.h"
 
 namespace Talvo {
 

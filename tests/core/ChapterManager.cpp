@@ -5,8 +5,8 @@
 #include "DataFolder.h"
 #include "character/CharacterComponent.h"
 #include "core/MainManager.h"
-#include "save/PlayerProgressionManager.h"
 #include "save/SaveGameManager.h"
+#include "save/progress/PlayerProgressionManager.h"
 
 using namespace Talvo;
 using testing::Contains;

@@ -13,8 +13,8 @@
 #include "presentation/PostFX.h"
 #include "presentation/camera/CameraController.h"
 
-#include "save/AchievementManager.h"
 #include "save/SaveGameManager.h"
+#include "save/progress/AchievementManager.h"
 #include "ui/PauseMenu.h"
 #include "world/fireflies/FireflyBoid.h"
 

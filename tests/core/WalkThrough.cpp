@@ -3,7 +3,7 @@
 #include "character/EnvironmentInteraction.h"
 #include "character/MainCharacterContextFSM.h"
 #include "core/GameTest.h"
-#include "save/PlayerProgressionManager.h"
+#include "save/progress/PlayerProgressionManager.h"
 
 using namespace Talvo;
 

@@ -2,12 +2,12 @@
 
 #include "../world/VisitorTest.h"
 #include "character/GirlTest.h"
-#include "character/controller/ChaseCharacterController.h"
 #include "character/contexts/dive/DiveSwimChaseCharacterContext.h"
+#include "character/controller/ChaseCharacterController.h"
 #include "core/GameTest.h"
 #include "creatures/eels/EelBossComponent.h"
 #include "platform/math/Random.h"
-#include "save/AchievementManager.h"
+#include "save/progress/AchievementManager.h"
 
 using namespace Talvo;
 

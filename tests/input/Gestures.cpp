@@ -191,7 +191,7 @@ TEST_P(Gestures, MenusSeeTheFirstFingerInEveryMap) {
     Frame();
     Move(Right, Right + Vector2(c.sideways, 0), c.seconds);
     EXPECT_EQ(input->uiTouch.moveType, c.whileDown);
-    if (c.whileDown == MoveType::SWIPE) EXPECT_EQ(input->uiTouch.swipeDir, TouchInfo::SwipeDirection::LEFT);
+    if (c.whileDown == MoveType::SWIPE) { EXPECT_EQ(input->uiTouch.swipeDir, TouchInfo::SwipeDirection::LEFT); }
     Input::TouchUp(1, Right);
     Frame();
     EXPECT_EQ(input->uiTouch.moveType, c.after);

@@ -1,4 +1,4 @@
-#include "save/PersistentComponent.h"
+#include "save/persistent/PersistentComponent.h"
 
 #include <fstream>
 
@@ -6,8 +6,8 @@
 #include "platform/drawing/Renderer.h"
 #include "platform/physics/Collider.h"
 #include "platform/scene/Scene.h"
-#include "save/PersistentGraphFSM.h"
 #include "save/SaveGameFixture.h"
+#include "save/persistent/PersistentGraphFSM.h"
 
 namespace Talvo {
 namespace {

@@ -1,4 +1,4 @@
-#include "save/PlayerProgressionManager.h"
+#include "save/progress/PlayerProgressionManager.h"
 
 #include <fstream>
 
@@ -11,9 +11,9 @@
 #include "core/scenes/ChapterManager.h"
 #include "platform/drawing/Renderer.h"
 #include "platform/scene/Scene.h"
-#include "save/ColorGroup.h"
-#include "save/PowerGroup.h"
 #include "save/SaveGameFixture.h"
+#include "save/progress/ColorGroup.h"
+#include "save/progress/PowerGroup.h"
 
 namespace Talvo {
 namespace {

@@ -2,7 +2,7 @@
 #include "platform/animation/Animator.h"
 #include "platform/drawing/Renderer.h"
 #include "platform/physics/Collider.h"
-#include "save/PlayerProgressionManager.h"
+#include "save/progress/PlayerProgressionManager.h"
 
 using namespace Talvo;
 

@@ -3,7 +3,7 @@
 #include "../core/GameTest.h"
 #include "character/MainCharacterContextFSM.h"
 #include "input/CustomInputManager.h"
-#include "save/PlayerProgressionManager.h"
+#include "save/progress/PlayerProgressionManager.h"
 #include "world/machines/MillComponent.h"
 #include "world/platforms/PlatformTrees.h"
 

@@ -2,7 +2,7 @@
 
 #include "VisitorTest.h"
 #include "platform/drawing/Renderer.h"
-#include "save/PlayerProgressionManager.h"
+#include "save/progress/PlayerProgressionManager.h"
 #include "world/flaps/LightnessFlapComponent.h"
 #include "world/lights/TimerLuminescentComponent.h"
 

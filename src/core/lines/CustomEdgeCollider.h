@@ -10,7 +10,7 @@
 #include "core/lines/EdgeInformation.h"
 #include "platform/physics/Collider.h"
 #include "platform/scene/LiveList.h"
-#include "save/PersistentComponent.h"
+#include "save/persistent/PersistentComponent.h"
 
 namespace Talvo {
 

@@ -10,8 +10,8 @@
 #include "platform/system/Log.h"
 #include "presentation/PostFX.h"
 #include "presentation/camera/CameraController.h"
-#include "save/PlayerProgressionManager.h"
 #include "save/SaveGameManager.h"
+#include "save/progress/PlayerProgressionManager.h"
 #include "world/fireflies/FirefliesController.h"
 #include "world/weather/EnvironmentManager.h"
 

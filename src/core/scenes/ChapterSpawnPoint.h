@@ -3,7 +3,7 @@
 
 #include <vector>
 
-#include "save/IDedComponent.h"
+#include "save/persistent/IDedComponent.h"
 #include "world/fireflies/FireflyPickUpTrigger.h"
 
 namespace Talvo {

@@ -6,7 +6,7 @@
 #include <array>
 
 #include "core/Timer.h"
-#include "save/PersistentComponent.h"
+#include "save/persistent/PersistentComponent.h"
 
 namespace Talvo {
 

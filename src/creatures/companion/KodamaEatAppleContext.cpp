@@ -2,7 +2,7 @@
 
 #include "core/MainManager.h"
 #include "creatures/companion/Apples.h"
-#include "save/AchievementManager.h"
+#include "save/progress/AchievementManager.h"
 
 namespace Talvo {
 

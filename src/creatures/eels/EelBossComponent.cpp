@@ -9,7 +9,7 @@
 #include "creatures/eels/EelSwimming.h"
 #include "input/CustomInputManager.h"
 #include "platform/math/Random.h"
-#include "save/AchievementManager.h"
+#include "save/progress/AchievementManager.h"
 
 namespace Talvo {
 

@@ -4,7 +4,7 @@
 #include "core/TransformExtensions.h"
 #include "creatures/Senses.h"
 #include "presentation/SimpleSpriteAnimator.h"
-#include "save/PersistentComponent.h"
+#include "save/persistent/PersistentComponent.h"
 
 namespace Talvo {
 

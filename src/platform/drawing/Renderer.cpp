@@ -136,6 +136,7 @@ void Renderer::DrawWithMaterial(Painter& painter, Triangles triangles, const Tra
                                  PropertyId("_SrcBlend")};
   static const int maskId = PropertyId("_MaskTex"), maskPlaceId = PropertyId("_MaskTex_ST");
   static const int dissolveId = PropertyId("_DissolveValue"), dissolveStartId = PropertyId("_DissolveStartPos");
+  static const int frostId = PropertyId("_FrozenValue");
   static const int spriteId = PropertyId("_SpriteParams"), magnitudeId = PropertyId("_Magnitude");
   static const int acrossId = PropertyId("_HorizontalMask"), upwardId = PropertyId("_VerticalMask");
 
@@ -159,6 +160,8 @@ void Renderer::DrawWithMaterial(Painter& painter, Triangles triangles, const Tra
     float light = 1 - Clamp01(s->GetFloat(shadowId));
     triangles.tint = triangles.tint * Color(light, light, light);
   }
+  if (auto* s = source(frostId))
+    triangles.tint = triangles.tint * Lerp(Color::White, Color(0.55f, 0.78f, 1), Clamp01(s->GetFloat(frostId)));
   if (auto* s = source(magnitudeId)) triangles.tint.a *= Clamp01(s->GetFloat(magnitudeId) * 10);
   if (triangles.tint.a <= 0) return;
 

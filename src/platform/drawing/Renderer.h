@@ -47,6 +47,7 @@ class Renderer : public Component {
   //   "_Alpha", "_InstanceAlpha", "_MainTexAlpha", "_SrcBlend"           fade
   //   "_Magnitude"                                                       of a wave: 0.1 shows all of it
   //   "_MultiplyBlend"                                                   darkens
+  //   "_FrozenValue"                                                     turns to ice, 0..1
   //   "_MainTex"                                                         where there is no texture yet
   //   "_DissolveValue", "_DissolveStartPos"                              eats it away in patches, 1 is whole
   //   "_MaskTex", "_MaskTex_ST"                                          shows it where the mask is opaque

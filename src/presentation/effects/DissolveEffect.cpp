@@ -1,7 +1,7 @@
 #include "presentation/effects/DissolveEffect.h"
 
 #include "core/assets/MorvSpriteAtlasManager.h"
-#include "save/ColorManager.h"
+#include "save/progress/ColorManager.h"
 
 namespace Talvo {
 

@@ -6,7 +6,7 @@
 #include "audio/AudioEventRef.h"
 #include "core/triggers/ListenableTrigger.h"
 #include "input/Rumble.h"
-#include "save/PersistentComponent.h"
+#include "save/persistent/PersistentComponent.h"
 
 namespace platform {
 class Animator;

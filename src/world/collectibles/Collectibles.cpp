@@ -7,7 +7,7 @@
 #include "input/Rumble.h"
 #include "platform/animation/Animator.h"
 #include "platform/drawing/ParticleSystem.h"
-#include "save/PlayerProgressionManager.h"
+#include "save/progress/PlayerProgressionManager.h"
 #include "world/triggers/SpriteAlphas.h"
 
 namespace Talvo {

@@ -4,8 +4,8 @@
 #include "audio/SoundIds.h"
 #include "character/CharacterComponent.h"
 #include "core/MainManager.h"
-#include "save/PlayerProgressionManager.h"
 #include "save/SaveGameManager.h"
+#include "save/progress/PlayerProgressionManager.h"
 #include "world/fireflies/FirefliesController.h"
 
 namespace Talvo {

@@ -7,8 +7,8 @@
 #include "core/MainManager.h"
 #include "core/TransformExtensions.h"
 #include "platform/math/Random.h"
-#include "save/PlayerProgressionManager.h"
 #include "save/SaveGameManager.h"
+#include "save/progress/PlayerProgressionManager.h"
 
 namespace Talvo {
 

@@ -5,7 +5,7 @@
 #include "core/MainManager.h"
 #include "platform/animation/Graph.h"
 #include "platform/physics/Collider.h"
-#include "save/PlayerProgressionManager.h"
+#include "save/progress/PlayerProgressionManager.h"
 #include "world/fireflies/FirefliesController.h"
 #include "world/fireflies/FirefliesRunwayTarget.h"
 #include "world/triggers/ActivateDeactivateComponents.h"

@@ -5,7 +5,7 @@
 #include "core/Timer.h"
 #include "platform/animation/Animator.h"
 #include "presentation/SimpleSpriteAnimator.h"
-#include "save/PersistentComponent.h"
+#include "save/persistent/PersistentComponent.h"
 
 namespace Talvo {
 

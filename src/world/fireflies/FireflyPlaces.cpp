@@ -6,7 +6,7 @@
 #include "core/MainManager.h"
 #include "input/CustomInputManager.h"
 #include "platform/physics/Collider.h"
-#include "save/PersistentComponent.h"
+#include "save/persistent/PersistentComponent.h"
 #include "world/fireflies/FirefliesController.h"
 #include "world/platforms/PlatformTrees.h"
 

@@ -4,7 +4,7 @@
 #include "character/CharacterParticles.h"
 #include "character/EnvironmentInteraction.h"
 #include "core/MainManager.h"
-#include "save/PlayerProgressionManager.h"
+#include "save/progress/PlayerProgressionManager.h"
 
 namespace Talvo {
 

@@ -3,7 +3,7 @@
 // kind is told when that changes.
 
 #include "platform/physics/Collider.h"
-#include "save/PersistentComponent.h"
+#include "save/persistent/PersistentComponent.h"
 
 namespace Talvo {
 

@@ -10,7 +10,7 @@
 #include "platform/math/Random.h"
 #include "platform/physics/RigidBody.h"
 #include "platform/system/Clock.h"
-#include "save/AchievementManager.h"
+#include "save/progress/AchievementManager.h"
 #include "world/heavy/BaseHeavyTriggeredObject.h"
 
 namespace Talvo {

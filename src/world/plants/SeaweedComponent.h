@@ -4,7 +4,7 @@
 #include "audio/AudioEventRef.h"
 #include "platform/animation/AnimatorController.h"
 #include "presentation/SimpleSpriteAnimator.h"
-#include "save/PersistentComponent.h"
+#include "save/persistent/PersistentComponent.h"
 
 namespace Talvo {
 

@@ -6,7 +6,7 @@
 #include "audio/AudioEventRef.h"
 #include "core/Timer.h"
 #include "platform/drawing/ParticleSystem.h"
-#include "save/PersistentComponent.h"
+#include "save/persistent/PersistentComponent.h"
 
 namespace Talvo {
 

@@ -1,7 +1,7 @@
 #include "world/sing/BaseSingColorComponent.h"
 
 #include "core/MainManager.h"
-#include "save/AchievementManager.h"
+#include "save/progress/AchievementManager.h"
 
 namespace Talvo {
 

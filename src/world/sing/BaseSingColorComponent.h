@@ -2,7 +2,7 @@
 // What is grey until the girl's song covers enough of it at one time. Then it is revealed for good.
 
 #include "platform/physics/Collider.h"
-#include "save/PersistentComponent.h"
+#include "save/persistent/PersistentComponent.h"
 
 namespace Talvo {
 

@@ -6,7 +6,7 @@
 #include "core/triggers/CharacterTrigger.h"
 #include "platform/physics/Collider.h"
 #include "presentation/camera/CameraController.h"
-#include "save/PersistentComponent.h"
+#include "save/persistent/PersistentComponent.h"
 #include "world/triggers/SpriteAlphas.h"
 
 namespace Talvo {

@@ -2,7 +2,7 @@
 
 #include "core/ReversibleFade.h"
 #include "core/triggers/CharacterTrigger.h"
-#include "save/PersistentComponent.h"
+#include "save/persistent/PersistentComponent.h"
 #include "world/triggers/SpriteAlphas.h"
 
 namespace Talvo {

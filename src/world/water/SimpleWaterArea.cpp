@@ -5,7 +5,7 @@
 #include "character/EnvironmentInteraction.h"
 #include "character/controller/CharacterController2D.h"
 #include "core/MainManager.h"
-#include "save/PlayerProgressionManager.h"
+#include "save/progress/PlayerProgressionManager.h"
 
 namespace Talvo {
 

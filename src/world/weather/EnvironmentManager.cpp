@@ -10,8 +10,8 @@
 #include "core/MainManager.h"
 #include "core/TransformExtensions.h"
 #include "presentation/camera/CameraController.h"
-#include "save/PlayerProgressionManager.h"
 #include "save/SaveGameManager.h"
+#include "save/progress/PlayerProgressionManager.h"
 #include "world/water/WaterArea.h"
 
 namespace Talvo {

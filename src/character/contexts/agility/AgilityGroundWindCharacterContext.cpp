@@ -7,7 +7,7 @@
 #include "character/controller/CharacterController2D.h"
 #include "core/MainManager.h"
 #include "input/CustomInputManager.h"
-#include "save/AchievementManager.h"
+#include "save/progress/AchievementManager.h"
 #include "world/wind/WindArea.h"
 
 namespace Talvo {

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "save/ColorManager.h"
-#include "save/SwitchedGroup.h"
+#include "save/progress/ColorManager.h"
+#include "save/progress/SwitchedGroup.h"
 
 namespace Talvo {
 

@@ -1,4 +1,4 @@
-#include "save/AchievementManager.h"
+#include "save/progress/AchievementManager.h"
 
 #include <cctype>
 

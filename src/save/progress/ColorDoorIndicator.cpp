@@ -1,7 +1,7 @@
-#include "save/ColorDoorIndicator.h"
+#include "save/progress/ColorDoorIndicator.h"
 
 #include "core/MainManager.h"
-#include "save/PlayerProgressionManager.h"
+#include "save/progress/PlayerProgressionManager.h"
 
 namespace Talvo {
 

@@ -1,7 +1,7 @@
-#include "save/ColorGroup.h"
+#include "save/progress/ColorGroup.h"
 
 #include "core/MainManager.h"
-#include "save/PlayerProgressionManager.h"
+#include "save/progress/PlayerProgressionManager.h"
 
 namespace Talvo {
 

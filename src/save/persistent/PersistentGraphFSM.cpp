@@ -1,4 +1,4 @@
-#include "save/PersistentGraphFSM.h"
+#include "save/persistent/PersistentGraphFSM.h"
 
 #include "core/MainManager.h"
 #include "save/SaveGameManager.h"

@@ -7,9 +7,9 @@
 #include <string>
 #include <vector>
 
-#include "save/CharacterPower.h"
-#include "save/ColorManager.h"
 #include "save/ComponentSaveGameListener.h"
+#include "save/progress/CharacterPower.h"
+#include "save/progress/ColorManager.h"
 #include "ui/PopupId.h"
 
 namespace Talvo {

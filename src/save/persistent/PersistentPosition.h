@@ -1,6 +1,6 @@
 #pragma once
 
-#include "save/PersistentComponent.h"
+#include "save/persistent/PersistentComponent.h"
 
 namespace Talvo {
 

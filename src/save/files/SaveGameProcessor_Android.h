@@ -5,7 +5,7 @@
 #include <semaphore>
 #include <thread>
 
-#include "save/ISaveGameProcessor.h"
+#include "save/files/ISaveGameProcessor.h"
 
 namespace Talvo {
 

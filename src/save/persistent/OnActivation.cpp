@@ -1,4 +1,4 @@
-#include "save/OnActivation.h"
+#include "save/persistent/OnActivation.h"
 
 #include "core/MainManager.h"
 

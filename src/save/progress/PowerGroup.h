@@ -1,7 +1,7 @@
 #pragma once
 
-#include "save/PlayerProgressionManager.h"
-#include "save/SwitchedGroup.h"
+#include "save/progress/PlayerProgressionManager.h"
+#include "save/progress/SwitchedGroup.h"
 
 namespace Talvo {
 

@@ -1,9 +1,9 @@
-#include "save/SetPlayerProgressionTrigger.h"
+#include "save/progress/SetPlayerProgressionTrigger.h"
 
 #include "core/MainManager.h"
 #include "core/Utils.h"
 #include "platform/physics/Collider.h"
-#include "save/PlayerProgressionManager.h"
+#include "save/progress/PlayerProgressionManager.h"
 
 namespace Talvo {
 

@@ -1,4 +1,4 @@
-#include "save/PowerGroup.h"
+#include "save/progress/PowerGroup.h"
 
 #include "core/MainManager.h"
 

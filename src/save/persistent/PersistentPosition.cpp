@@ -1,4 +1,4 @@
-#include "save/PersistentPosition.h"
+#include "save/persistent/PersistentPosition.h"
 
 namespace Talvo {
 

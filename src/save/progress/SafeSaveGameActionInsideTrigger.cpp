@@ -1,11 +1,11 @@
-#include "save/SafeSaveGameActionInsideTrigger.h"
+#include "save/progress/SafeSaveGameActionInsideTrigger.h"
 
 #include "character/CharacterComponent.h"
 #include "character/MainCharacterContextFSM.h"
 #include "core/MainManager.h"
 #include "core/Utils.h"
 #include "platform/physics/Collider.h"
-#include "save/PlayerProgressionManager.h"
+#include "save/progress/PlayerProgressionManager.h"
 
 namespace Talvo {
 

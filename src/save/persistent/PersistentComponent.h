@@ -1,8 +1,8 @@
 #pragma once
 
-#include "save/IDedComponent.h"
 #include "save/ISaveGameListener.h"
 #include "save/SavedFields.h"
+#include "save/persistent/IDedComponent.h"
 
 namespace Talvo {
 

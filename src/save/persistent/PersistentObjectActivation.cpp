@@ -1,4 +1,4 @@
-#include "save/PersistentObjectActivation.h"
+#include "save/persistent/PersistentObjectActivation.h"
 
 namespace Talvo {
 

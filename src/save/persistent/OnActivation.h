@@ -1,7 +1,7 @@
 #pragma once
 // Components that lock or unlock something as soon as their object is switched on, or off.
 
-#include "save/PlayerProgressionManager.h"
+#include "save/progress/PlayerProgressionManager.h"
 
 namespace Talvo {
 

@@ -1,4 +1,4 @@
-#include "save/SwitchedGroup.h"
+#include "save/progress/SwitchedGroup.h"
 
 namespace Talvo {
 

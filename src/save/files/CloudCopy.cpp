@@ -1,4 +1,4 @@
-#include "save/CloudCopy.h"
+#include "save/files/CloudCopy.h"
 
 #include <charconv>
 

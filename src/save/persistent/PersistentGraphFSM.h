@@ -1,7 +1,7 @@
 #pragma once
 
 #include "platform/animation/Graph.h"
-#include "save/PersistentComponent.h"
+#include "save/persistent/PersistentComponent.h"
 
 namespace Talvo {
 

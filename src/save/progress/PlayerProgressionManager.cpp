@@ -1,4 +1,4 @@
-#include "save/PlayerProgressionManager.h"
+#include "save/progress/PlayerProgressionManager.h"
 
 #include <algorithm>
 
@@ -13,9 +13,9 @@
 #include "input/CustomInputManager.h"
 #include "platform/drawing/Renderer.h"
 #include "presentation/PostFX.h"
-#include "save/AchievementManager.h"
-#include "save/PowerGroup.h"
 #include "save/SaveGameManager.h"
+#include "save/progress/AchievementManager.h"
+#include "save/progress/PowerGroup.h"
 #include "ui/GUIButtonPopupHandler.h"
 #include "world/fireflies/FirefliesController.h"
 

@@ -1,9 +1,9 @@
-#include "save/ColorManager.h"
+#include "save/progress/ColorManager.h"
 
 #include "core/MainManager.h"
 #include "platform/drawing/Material.h"
-#include "save/ColorGroup.h"
-#include "save/PlayerProgressionManager.h"
+#include "save/progress/ColorGroup.h"
+#include "save/progress/PlayerProgressionManager.h"
 #include "world/BaseColorNotifier.h"
 
 namespace Talvo {

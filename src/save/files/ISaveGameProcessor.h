@@ -6,8 +6,8 @@
 #include <string>
 #include <vector>
 
-#include "save/SaveFile.h"
 #include "save/SectionType.h"
+#include "save/files/SaveFile.h"
 
 namespace Talvo {
 

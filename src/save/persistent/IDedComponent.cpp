@@ -1,4 +1,4 @@
-#include "save/IDedComponent.h"
+#include "save/persistent/IDedComponent.h"
 
 #include "platform/scene/Scene.h"
 

@@ -1,4 +1,4 @@
-#include "save/PersistentComponent.h"
+#include "save/persistent/PersistentComponent.h"
 
 #include "core/MainManager.h"
 #include "platform/system/Log.h"

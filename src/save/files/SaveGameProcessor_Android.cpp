@@ -1,4 +1,4 @@
-#include "save/SaveGameProcessor_Android.h"
+#include "save/files/SaveGameProcessor_Android.h"
 
 #include <cctype>
 #include <cstdio>
