@@ -117,7 +117,9 @@ void StepOfTheGirl(benchmark::State& state, const Situation& situation) {
 STEP(runs, Contexts::AgilityGround);
 STEP(falls, Contexts::AgilityInAir, Action::None, 40);
 STEP(slides, Contexts::AgilitySlide, Action::None, 2, "Gameplay");
-STEP(slides_in_air, Contexts::AgilitySlideInAir, Action::None, 9, "Cinematic");
+STEP(slides_in_air, Contexts::AgilitySlideInAir, Action::None, 40);
+STEP(swims, Contexts::AgilitySwim, Action::None, 40, "None", Fill<PrototypeWaterArea>);
+STEP(leaps_while_swimming, Contexts::AgilitySwimInAir, Action::None, 40);
 STEP(in_wind, Contexts::AgilityGroundWind, Action::None, 2, "None", Fill<WindArea>);
 STEP(drifts_in_wind, Contexts::AgilityInAirWind, Action::None, 40, "None", Fill<WindArea>);
 STEP(hops_out_of_wind, Contexts::AgilityExitWind);
@@ -130,10 +132,15 @@ STEP(sings, Contexts::SingGround, Action::Sing);
 STEP(heavy, Contexts::HeavyGround, Action::Heavy);
 STEP(heavy_falls, Contexts::HeavyInAir, Action::Heavy, 40);
 STEP(heavy_sinks, Contexts::HeavySwim, Action::Heavy, 40, "None", Fill<PrototypeWaterArea>);
+STEP(glides, Contexts::LightnessGlide, Action::Jump, 40);
+STEP(lands_lightly, Contexts::LightnessLanding);
+STEP(flaps, Contexts::LightnessFlap, Action::Jump, 40);
+STEP(flies_along_a_path, Contexts::LightnessChase, Action::None, 40, "None", MakePath);
 STEP(dives, Contexts::DiveSwim, Action::None, 40, "None", Fill<PrototypeWaterArea>);
 STEP(leaps_out_of_water, Contexts::DiveSwimInAir, Action::None, 40);
 STEP(dives_along_a_path, Contexts::DiveSwimChase, Action::None, 40, "None", MakePath);
-STEP(flies_along_a_path, Contexts::LightnessChase, Action::None, 40, "None", MakePath);
+STEP(sings, Contexts::SingGround, Action::Sing);
+STEP(acts, Contexts::Acting);
 STEP(sad, Contexts::SadGround);
 
 }  // namespace
