@@ -22,12 +22,17 @@ namespace Talvo {
 struct GameTest : testing::Test {
   // A new game, with the girl at the spawn point of its first chapter or of another one.
   void Begin(const std::string& chapter = "") {
+    World::Reset();   // saves no more
+    std::filesystem::remove_all(folder);
+    ChapterManager::g_FirstChapter = chapter;
+    Continue();
+  }
+  // The program begins anew, and goes on from what was saved.
+  void Continue() {
     World::Reset();
     Input::Reset();
     NameGameLayers();
-    std::filesystem::remove_all(folder);
     Files::SetPersistentFolder(folder);
-    ChapterManager::g_FirstChapter = chapter;
     Scenes::Load("Boot");
     for (int i = 0; i < 200 && (i < 20 || MainManager::ChapterManager()->IsLoadingChapter()); ++i) Frames(1);
     ASSERT_FALSE(MainManager::ChapterManager()->IsLoadingChapter());

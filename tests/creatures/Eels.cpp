@@ -144,6 +144,17 @@ TEST_F(GameTest, TheHuntInTheNarrowsIsWonByBoostsAndCanBeTriedAgain) {
   for (bool boosts : {false, true}) {
     SCOPED_TRACE(boosts);
     ASSERT_NO_FATAL_FAILURE(Begin("Eel"));
+    if (boosts) {   // the player gives up in the middle and comes back to the last checkpoint
+      Input::TouchDown(0, {200, 200});
+      Input::TouchMove(0, {260, 200});
+      for (int i = 0; i < 40 * fps && !Eel::PlayerPursuer; ++i) Frames(1);
+      ASSERT_TRUE(Eel::PlayerPursuer);
+      Frames(fps);
+      ChapterManager::g_FirstChapter.clear();
+      ASSERT_NO_FATAL_FAILURE(Continue());
+      Frames(fps);
+      EXPECT_LT(girl->Position().x, In("Cave_EelChase", {20, 0}).x);
+    }
     Input::TouchDown(0, {200, 200});
     Input::TouchMove(0, {260, 200});
     const float end = In("Cave_EelChase", {109.5f, 0}).x;
