@@ -47,7 +47,10 @@ void CharacterComponent::OnCreate() {
 void CharacterComponent::Teleport(const Vector3& position) {
   Vector3 delta = position - Position();
   Object().SetPosition(position);
-  if (m_Controller) m_Controller->State().ForgetParents();   // what carried her stays where it is
+  if (m_Controller) {   // what carried her, or what she slid on, stays where it is
+    m_Controller->State().ForgetParents();
+    m_Controller->State().ResetGroundCollision();
+  }
   if (m_Fireflies) m_Fireflies->Teleport(delta);
   if (m_ContextFSM) m_ContextFSM->NotifyTeleport();
 }

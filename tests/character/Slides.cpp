@@ -86,3 +86,15 @@ TEST_F(Slides, ASceneMayGiveHerTheAirBack) {
   EXPECT_TRUE(fsm->IsInContext(CharacterStates::AgilityInAir));
   EXPECT_EQ(State(), "Fall_Loop") << "and the fall goes on";
 }
+
+TEST_F(Slides, ATeleportTakesHerOffThem) {
+  Start(Hill("Gameplay", 1));
+  Input::TouchDown(0, {200, 200});
+  Input::TouchMove(0, {260, 200});
+  while (!fsm->IsInContext(CharacterStates::AgilitySlide)) Frame();
+  Wait(0.5f);
+  const Vector3 above = girl->Position() + Vector3(0, 8);
+  girl->Teleport(above);
+  Wait(0.1f);
+  EXPECT_NEAR(girl->Position().y, above.y, 1);
+}
