@@ -5,7 +5,7 @@
 #include "core/MainManager.h"
 #include "core/Utils.h"
 #include "creatures/birdboss/BirdBossComponent.h"
-#include "presentation/SimpleSpriteAnimator.h"
+#include "presentation/animation/SimpleSpriteAnimator.h"
 
 namespace Talvo {
 

@@ -197,6 +197,9 @@ bool MainCharacterContextFSM::NeedsToChangeGravity() const {
 bool MainCharacterContextFSM::HasHorizontalInput(float threshold, bool canMove) const {
   return canMove && std::fabs(Input().GetHorizontalInput()) > threshold;
 }
+float MainCharacterContextFSM::HorizontalPush(float threshold) const {
+  return HasHorizontalInput(threshold) ? Input().GetHorizontalInput() : 0;
+}
 bool MainCharacterContextFSM::WantsToGoLeft(float threshold, bool canMove) const {
   return HasHorizontalInput(threshold, canMove) && Input().GetHorizontalInput() < 0;
 }

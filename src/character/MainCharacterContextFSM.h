@@ -68,6 +68,7 @@ class MainCharacterContextFSM
 
   // --- the stick; `canMove` is the caller's own condition
   bool HasHorizontalInput(float threshold, bool canMove = true) const;
+  float HorizontalPush(float threshold) const;               // -1..1; 0 up to the threshold
   bool WantsToGoLeft(float threshold, bool canMove = true) const;
   bool WantsToGoRight(float threshold, bool canMove = true) const;
   bool CanMove(float threshold, bool canMove = true) const;  // and no wall is in the way

@@ -1,10 +1,10 @@
-#include "presentation/SimpleSpriteAnimator.h"
+#include "presentation/animation/SimpleSpriteAnimator.h"
 
 #include <gtest/gtest.h>
 
 #include "LoadLevel.h"
 #include "core/MainManager.h"
-#include "presentation/VisualNoise.h"
+#include "presentation/animation/VisualNoise.h"
 
 using namespace Talvo;
 

@@ -3,7 +3,7 @@
 #include "character/GirlTest.h"
 #include "platform/drawing/Renderer.h"
 #include "platform/drawing/Texture.h"
-#include "presentation/SimpleSpriteAnimator.h"
+#include "presentation/animation/SimpleSpriteAnimator.h"
 #include "world/plants/ImpactableObject.h"
 #include "world/plants/InteractiveSpritePlant.h"
 #include "world/plants/SeaweedComponent.h"

@@ -1,11 +1,11 @@
 // Animals that stay where they are until the girl scares them off.
 
-#include "core/TransformExtensions.h"
 #include "core/Timer.h"
+#include "core/TransformExtensions.h"
 #include "creatures/GroundWalk.h"
 #include "creatures/Senses.h"
 #include "platform/animation/Animator.h"
-#include "presentation/SimpleSpriteAnimator.h"
+#include "presentation/animation/SimpleSpriteAnimator.h"
 
 namespace Talvo {
 

@@ -2,7 +2,7 @@
 // An animal that wakes while something is in its area. Kinds change when it does so, and what it does then; with the
 // hooks below it goes back to sleep as soon as it is alone.
 
-#include "presentation/SimpleSpriteAnimator.h"
+#include "presentation/animation/SimpleSpriteAnimator.h"
 
 namespace Talvo {
 

@@ -58,18 +58,12 @@ void BirdBossFlyContext::UpdateStance() {
       if (Finished()) SwitchToState(AnimationState::Scream);
       else ReportFrom(18, BirdAction::Scream);
       return;
-    case AnimationState::Scream:
-      if (Wants(BirdAction::SuperScream)) SwitchToState(AnimationState::SuperScream);
-      else if (Wants(BirdAction::Idle)) SwitchToState(AnimationState::Scream_Tr_Idle);
-      return;
     case AnimationState::SuperScream:
       if (Finished()) SwitchToState(AnimationState::Idle);
       else ReportFrom(10, BirdAction::SuperScream);
       return;
-    case AnimationState::Scream_Tr_Idle:
-      if (Wants(BirdAction::SuperScream)) SwitchToState(AnimationState::SuperScream);
-      else if (Finished()) SwitchToState(AnimationState::Idle);
-      return;
+    case AnimationState::Scream:
+    case AnimationState::Scream_Tr_Idle: return UpdateScream();
     case AnimationState::Disappear: return;
   }
 }
@@ -128,17 +122,11 @@ void BirdBossLandedContext::UpdateStance() {
       if (Finished()) SwitchToState(AnimationState::Scream);
       else ReportFrom(20, BirdAction::Scream);
       return;
-    case AnimationState::Scream:
-      if (Wants(BirdAction::SuperScream)) SwitchToState(AnimationState::SuperScream);
-      else if (Wants(BirdAction::Idle)) SwitchToState(AnimationState::Scream_Tr_Idle);
-      return;
     case AnimationState::SuperScream:
       if (Finished()) SwitchToState(AnimationState::Idle);
       return;
-    case AnimationState::Scream_Tr_Idle:
-      if (Wants(BirdAction::SuperScream)) SwitchToState(AnimationState::SuperScream);
-      else if (Finished()) SwitchToState(AnimationState::Idle);
-      return;
+    case AnimationState::Scream:
+    case AnimationState::Scream_Tr_Idle: return UpdateScream();
     case AnimationState::Disappear: return;
   }
 }

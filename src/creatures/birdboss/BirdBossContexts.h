@@ -49,6 +49,12 @@ class BirdBossStance : public ActorContext<BirdBossContextFSM, BirdBossCharacter
       if (state == SubState::SuperScream) return BirdAction::SuperScream;
     return BirdAction::Idle;
   }
+  // A scream lasts until the bird is to be silent, or to scream louder.
+  void UpdateScream() {
+    if (Wants(BirdAction::SuperScream)) this->SwitchToState(SubState::SuperScream);
+    else if (m_CustomState == SubState::Scream && Wants(BirdAction::Idle)) this->SwitchToState(SubState::Scream_Tr_Idle);
+    else if (m_CustomState == SubState::Scream_Tr_Idle && this->Finished()) this->SwitchToState(SubState::Idle);
+  }
   // A scream counts from the frame at which it is heard.
   void ReportFrom(int frame, BirdAction action) {
     if (this->Frame() >= frame) Owner.BirdCurrentAction = action;

@@ -1,7 +1,7 @@
 #include "audio/AudioManager.h"
 #include "core/TransformExtensions.h"
 #include "creatures/animals/BaseRoamingAnimal.h"
-#include "presentation/SimpleSpriteAnimator.h"
+#include "presentation/animation/SimpleSpriteAnimator.h"
 
 namespace Talvo {
 

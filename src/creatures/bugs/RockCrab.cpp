@@ -4,7 +4,7 @@
 #include "creatures/Senses.h"
 #include "platform/animation/Animator.h"
 #include "platform/physics/Collider.h"
-#include "presentation/VisualNoise.h"
+#include "presentation/animation/VisualNoise.h"
 #include "world/wind/WindArea.h"
 
 namespace Talvo {

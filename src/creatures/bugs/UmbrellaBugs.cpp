@@ -3,8 +3,8 @@
 #include "core/Timer.h"
 #include "core/TransformExtensions.h"
 #include "creatures/Senses.h"
-#include "presentation/SimpleSpriteAnimator.h"
-#include "presentation/VisualNoise.h"
+#include "presentation/animation/SimpleSpriteAnimator.h"
+#include "presentation/animation/VisualNoise.h"
 #include "world/heavy/BaseHeavyTriggeredObject.h"
 #include "world/lights/LuminescentComponent.h"
 

@@ -2,7 +2,7 @@
 // A butterfly that flies along paths: it turns softly, brakes where it will stop, looks where it flies, and flutters.
 
 #include "creatures/boids/CruisingBoid.h"
-#include "presentation/SimpleSpriteAnimator.h"
+#include "presentation/animation/SimpleSpriteAnimator.h"
 
 namespace Talvo {
 

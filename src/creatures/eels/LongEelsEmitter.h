@@ -1,7 +1,7 @@
 #pragma once
 // The long eels that dart past the great one.
 
-#include "presentation/SimpleSpriteAnimator.h"
+#include "presentation/animation/SimpleSpriteAnimator.h"
 
 namespace Talvo {
 

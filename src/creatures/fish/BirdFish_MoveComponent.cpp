@@ -2,7 +2,7 @@
 #include "audio/SoundIds.h"
 #include "core/Timer.h"
 #include "platform/math/Random.h"
-#include "presentation/SimpleSpriteAnimator.h"
+#include "presentation/animation/SimpleSpriteAnimator.h"
 
 namespace Talvo {
 

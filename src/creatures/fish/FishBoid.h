@@ -2,7 +2,7 @@
 // A fish that glides along paths: it keeps up with targets that move, and dawdles around those that rest.
 
 #include "creatures/boids/CruisingBoid.h"
-#include "presentation/SimpleSpriteAnimator.h"
+#include "presentation/animation/SimpleSpriteAnimator.h"
 
 namespace Talvo {
 

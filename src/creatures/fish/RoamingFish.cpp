@@ -4,7 +4,7 @@
 #include "core/TransformExtensions.h"
 #include "creatures/Senses.h"
 #include "platform/animation/Animator.h"
-#include "presentation/SimpleSpriteAnimator.h"
+#include "presentation/animation/SimpleSpriteAnimator.h"
 
 namespace Talvo {
 

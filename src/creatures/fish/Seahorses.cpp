@@ -3,7 +3,7 @@
 #include "core/Timer.h"
 #include "core/TransformExtensions.h"
 #include "creatures/Senses.h"
-#include "presentation/SimpleSpriteAnimator.h"
+#include "presentation/animation/SimpleSpriteAnimator.h"
 #include "save/persistent/PersistentComponent.h"
 
 namespace Talvo {

@@ -6,7 +6,7 @@
 #include "audio/AudioEventRef.h"
 #include "core/ReversibleFade.h"
 #include "platform/drawing/Renderer.h"
-#include "presentation/SimpleSpriteAnimator.h"
+#include "presentation/animation/SimpleSpriteAnimator.h"
 
 namespace platform {
 class CircleCollider;

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "creatures/boids/BoidPath.h"
-#include "presentation/SimpleSpriteAnimator.h"
+#include "presentation/animation/SimpleSpriteAnimator.h"
 
 namespace Talvo {
 

@@ -8,8 +8,8 @@
 #include "core/MainManager.h"
 #include "creatures/boids/StarLine.h"
 #include "platform/math/Random.h"
-#include "presentation/SimpleParticleSystem.h"
-#include "presentation/VisualNoise.h"
+#include "presentation/animation/VisualNoise.h"
+#include "presentation/particles/SimpleParticleSystem.h"
 
 namespace Talvo {
 

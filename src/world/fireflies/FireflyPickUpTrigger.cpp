@@ -6,8 +6,8 @@
 #include "input/CustomInputManager.h"
 #include "platform/math/Random.h"
 #include "platform/physics/Collider.h"
-#include "presentation/SimpleParticleSystem.h"
 #include "presentation/effects/DissolveEffect.h"
+#include "presentation/particles/SimpleParticleSystem.h"
 #include "world/fireflies/FirefliesController.h"
 
 namespace Talvo {

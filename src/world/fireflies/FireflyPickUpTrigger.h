@@ -4,7 +4,7 @@
 #include "audio/AudioEventRef.h"
 #include "core/Timer.h"
 #include "platform/animation/Animator.h"
-#include "presentation/SimpleSpriteAnimator.h"
+#include "presentation/animation/SimpleSpriteAnimator.h"
 #include "save/persistent/PersistentComponent.h"
 
 namespace Talvo {

@@ -3,7 +3,7 @@
 
 #include "audio/AudioEventRef.h"
 #include "platform/animation/AnimatorController.h"
-#include "presentation/SimpleSpriteAnimator.h"
+#include "presentation/animation/SimpleSpriteAnimator.h"
 #include "save/persistent/PersistentComponent.h"
 
 namespace Talvo {

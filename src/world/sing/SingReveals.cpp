@@ -5,7 +5,7 @@
 #include "character/CharacterContextSettings.h"
 #include "core/MainManager.h"
 #include "platform/drawing/ParticleSystem.h"
-#include "presentation/SimpleSpriteAnimator.h"
+#include "presentation/animation/SimpleSpriteAnimator.h"
 #include "world/sing/BaseSingColorComponent.h"
 
 namespace Talvo {

@@ -47,7 +47,7 @@ void AgilityInAirCharacterContext::Begin(bool useDefaultParameters) {
 
 void AgilityInAirCharacterContext::End(CharacterStates nextStateID) {
   FishesController* fishes = Owner.Character().Fishes();
-  if (nextStateID != CharacterStates::LightnessFlap && fishes && fishes->HasFishes()) fishes->ResetFishes();
+  if (nextStateID != CharacterStates::LightnessFlap && fishes) fishes->ResetFishes();
   Owner.DisableSpriteRotationMode();
   m_GroundtoAirJumpTimer.Stop();
   m_AirToGroundJumpTimer.Stop();

@@ -60,11 +60,10 @@ void AgilitySwimCharacterContext::SlowDownInWater() {
 void AgilitySwimCharacterContext::Update() {
   if (!Owner.Environment().TriggeredWater()) return;
   const AgilitySwimmingSettings& settings = Owner.Settings().Agility.Swim;
-  const float x = Owner.Input().GetHorizontalInput();
   const bool floated = m_Swim.IsFloating;
   const float speed = floated ? settings.FloatingSpeed : settings.SwimUpSpeed;
   const float rate = floated ? settings.FloatingHorizontalAcceleration : settings.SwimUpHorizontalAcceleration;
-  m_CurrentHorizontalStep = Steer(m_CurrentHorizontalStep, std::fabs(x) > settings.HorizontalMinInputToMove ? x : 0,
+  m_CurrentHorizontalStep = Steer(m_CurrentHorizontalStep, Owner.HorizontalPush(settings.HorizontalMinInputToMove),
                                   {rate, rate, settings.NoInputHorizontalAcceleration});
   Vector2 displacement{m_CurrentHorizontalStep * speed * Utils::DeltaTime,
                        m_Swim.Rise(Owner, settings.Gravity, settings.TerminalUpVelocity,

@@ -26,9 +26,8 @@ void AgilitySwimInAirCharacterContext::End(CharacterStates nextStateID) { m_InAi
 
 void AgilitySwimInAirCharacterContext::Update() {
   const AgilitySwimmingInAirSettings& settings = Owner.Settings().Agility.SwimInAir;
-  const float x = Owner.Input().GetHorizontalInput();
   m_CurrentHorizontalSpeed =
-      Steer(m_CurrentHorizontalSpeed, std::fabs(x) > settings.HorizontalMinInputToMove ? x : 0,
+      Steer(m_CurrentHorizontalSpeed, Owner.HorizontalPush(settings.HorizontalMinInputToMove),
             {settings.HorizontalAcceleration, settings.HorizontalAcceleration, settings.NoInputHorizontalAcceleration});
   MoveThroughAir(Owner, m_CurrentHorizontalSpeed * settings.Speed, settings.Gravity, settings.ExternalVelocity,
                  settings.TerminalVelocity);

@@ -40,7 +40,7 @@ void DiveSwimInAirCharacterContext::Begin(bool) {
   Owner.ExternalVelocity = {0, up * (up * Normalize(velocity).y > Steep ? Max(rise, settings.MinWaterExitSpeed) : rise)};
 
   FishesController* fishes = Owner.Character().Fishes();
-  if (fishes && fishes->HasFishes()) fishes->TransformToButterflies();
+  if (fishes) fishes->TransformToButterflies();
   m_CustomState = State::None;
   UpdateAnimationState();
 }
@@ -48,7 +48,7 @@ void DiveSwimInAirCharacterContext::Begin(bool) {
 void DiveSwimInAirCharacterContext::End(CharacterStates next) {
   FishesController* fishes = Owner.Character().Fishes();
   const bool keepsFishes = next == CharacterStates::AgilityInAir || next == CharacterStates::LightnessFlap;
-  if (!keepsFishes && fishes && fishes->HasFishes()) fishes->ResetFishes();
+  if (!keepsFishes && fishes) fishes->ResetFishes();
   if (Owner.IsFlippedVertically()) Owner.SwitchSpriteVerticalOrientation();
   Owner.InstantResetSpriteRotation();
   Owner.DisableSpriteRotationMode();
@@ -56,9 +56,8 @@ void DiveSwimInAirCharacterContext::End(CharacterStates next) {
 
 void DiveSwimInAirCharacterContext::Update() {
   const DiveInAirSettings& settings = Owner.Settings().Dive.InAir;
-  const float x = Owner.Input().GetHorizontalInput();
   m_EnterLastTriggeredWaterTimer.StopIfElapsed();
-  m_CurrentHorizontalSpeed = Steer(m_CurrentHorizontalSpeed, std::fabs(x) > settings.HorizontalMinInputToMove ? x : 0,
+  m_CurrentHorizontalSpeed = Steer(m_CurrentHorizontalSpeed, Owner.HorizontalPush(settings.HorizontalMinInputToMove),
                                    {settings.HorizontalAcceleration, settings.OppositeInputHorizontalAcceleration,
                                     settings.NoInputHorizontalAcceleration});
   const bool held = Owner.Input().IsActionPressed(Action::Jump);

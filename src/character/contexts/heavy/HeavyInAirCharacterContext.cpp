@@ -19,7 +19,7 @@ void HeavyInAirCharacterContext::Begin(bool) {
   Owner.ResetExternalVelocity();
   Owner.InstantResetSpriteRotation();
   Owner.SetSpriteRotationMode(Owner.Settings().Heavy.InAir.SpriteRotation);
-  if (FishesController* fishes = Owner.Character().Fishes(); fishes && fishes->HasFishes()) fishes->ResetFishes();
+  if (FishesController* fishes = Owner.Character().Fishes()) fishes->ResetFishes();
   m_CustomState = State::None;
   UpdateAnimationState();
 }

@@ -46,7 +46,7 @@ void LightnessFlapContext::Begin(bool) {
 
 void LightnessFlapContext::End(CharacterStates) {
   FishesController* fishes = Owner.Character().Fishes();
-  if (fishes && fishes->HasFishes()) fishes->ResetFishes();
+  if (fishes) fishes->ResetFishes();
   Owner.CenterChangeGravityCollider(false);
   Owner.DisableSpriteRotationMode();
 }
@@ -116,8 +116,8 @@ void LightnessFlapContext::SteerAndFall() {
   const Vector2 velocity = controller.Velocity();
   if (!m_NoGravityTime.IsElapsed()) return controller.Move(velocity * Utils::DeltaTime, false);
 
-  const float x = Owner.Input().GetHorizontalInput(), limit = settings.TerminalVelocity;
-  m_CurrentHorizontalSpeed = Steer(m_CurrentHorizontalSpeed, std::fabs(x) > settings.HorizontalMinInputToMove ? x : 0,
+  const float limit = settings.TerminalVelocity;
+  m_CurrentHorizontalSpeed = Steer(m_CurrentHorizontalSpeed, Owner.HorizontalPush(settings.HorizontalMinInputToMove),
                                    {settings.HorizontalAcceleration, settings.OppositeInputHorizontalAcceleration,
                                     settings.NoInputHorizontalAcceleration});
   const float fall = velocity.y - Owner.GetSignedGravity(settings.Gravity) * Utils::DeltaTime;

@@ -1,4 +1,4 @@
-#include "presentation/VisualNoise.h"
+#include "presentation/animation/VisualNoise.h"
 
 #include "platform/math/Random.h"
 

@@ -1,4 +1,4 @@
-#include "presentation/SimpleParticleSystem.h"
+#include "presentation/particles/SimpleParticleSystem.h"
 
 #include "platform/math/Random.h"
 

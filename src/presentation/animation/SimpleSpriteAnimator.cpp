@@ -1,4 +1,4 @@
-#include "presentation/SimpleSpriteAnimator.h"
+#include "presentation/animation/SimpleSpriteAnimator.h"
 
 #include "platform/math/Random.h"
 

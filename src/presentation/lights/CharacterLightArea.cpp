@@ -1,4 +1,4 @@
-#include "presentation/CharacterLightArea.h"
+#include "presentation/lights/CharacterLightArea.h"
 
 #include "character/CharacterComponent.h"
 #include "core/MainManager.h"
