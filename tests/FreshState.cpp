@@ -1,10 +1,14 @@
 // Every test begins with the same process-wide state, whichever ran before it.
 
 #include <gtest/gtest.h>
+#include <unistd.h>
+
+#include <filesystem>
 
 #include "core/GameLayers.h"
 #include "core/Utils.h"
 #include "platform/World.h"
+#include "platform/data/Files.h"
 #include "platform/math/Random.h"
 #include "platform/physics/Layers.h"
 #include "platform/system/Clock.h"
@@ -21,7 +25,11 @@ class FreshState : public testing::EmptyTestEventListener {
     Talvo::Utils::Time = Talvo::Utils::UnscaledTime = Talvo::Utils::DeltaTime = Talvo::Utils::UnscaledDeltaTime = 0;
     Talvo::Utils::MainCharacterPosition = {};
     Talvo::Utils::IsPauseMenuActive = false;
+    platform::Files::SetPersistentFolder(m_Saves);
   }
+  void OnTestEnd(const testing::TestInfo&) override { std::filesystem::remove_all(m_Saves); }
+
+  const std::string m_Saves = testing::TempDir() + "saves-" + std::to_string(getpid());
 };
 
 [[maybe_unused]] const bool s_Listening = [] {

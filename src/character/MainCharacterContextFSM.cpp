@@ -41,13 +41,9 @@ void MainCharacterContextFSM::SetAnimations(AnimationTable<MainCharacterAnimatio
   if (m_MainCharacterAnimations) animations = DescribeAnimations<MainCharacterAnimations>(*m_MainCharacterAnimations);
 }
 
-// A context joins as soon as its rules are written: until then it is abstract.
 template <class... Contexts>
 void MainCharacterContextFSM::AddContexts() {
-  auto add = [this]<class Context>(std::type_identity<Context>) {
-    if constexpr (!std::is_abstract_v<Context>) m_FSM.Add<Context>();
-  };
-  (add(std::type_identity<Contexts>{}), ...);
+  (m_FSM.Add<Contexts>(), ...);
 }
 
 void MainCharacterContextFSM::SpecificAwake() {

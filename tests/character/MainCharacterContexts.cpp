@@ -6,7 +6,6 @@
 #include "character/EnvironmentInteraction.h"
 #include "character/GirlTest.h"
 #include "character/MainCharacterStateSelection.h"
-#include "platform/data/Files.h"
 #include "platform/drawing/Renderer.h"
 #include "save/SaveGameManager.h"
 
@@ -288,8 +287,6 @@ TEST_F(MainCharacterContexts, LeadTheCameraToTheMiddleOfHerPicture) {
 // --- what is remembered ------------------------------------------------------------------------------------------
 
 TEST_F(MainCharacterContexts, ForgetAndRememberInTheAir) {
-  const std::string before = Files::PersistentFolder(), folder = testing::TempDir() + "girl-save";
-  Files::SetPersistentFolder(folder);
   Start(Floor, {0, 5});
   std::vector<std::string>& saved = World::Create("Ear").AddComponent<SaveEar>().saved;
 
@@ -305,10 +302,6 @@ TEST_F(MainCharacterContexts, ForgetAndRememberInTheAir) {
   Wait(1);
   EXPECT_THAT(saved, testing::ElementsAre("Persistent", "Progress"));
   EXPECT_TRUE(helper.CanDoubleJump() && helper.IsFirstFlap() && helper.CanChangeGravity());
-
-  World::Reset();
-  Files::SetPersistentFolder(before);
-  std::filesystem::remove_all(folder);
 }
 
 TEST_F(MainCharacterContexts, AreThereOnce) {

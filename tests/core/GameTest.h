@@ -2,8 +2,8 @@
 // The game itself, begun at one of its chapters.
 
 #include <gmock/gmock.h>
-#include <unistd.h>
 
+#include <chrono>
 #include <filesystem>
 
 #include "character/CharacterComponent.h"
@@ -11,6 +11,7 @@
 #include "core/GameLayers.h"
 #include "core/MainManager.h"
 #include "core/scenes/ChapterManager.h"
+#include "input/CustomInputManager.h"
 #include "platform/data/Files.h"
 #include "platform/input/Input.h"
 #include "platform/input/TouchScript.h"
@@ -23,7 +24,7 @@ struct GameTest : testing::Test {
   // A new game, with the girl at the spawn point of its first chapter or of another one.
   void Begin(const std::string& chapter = "") {
     World::Reset();   // saves no more
-    std::filesystem::remove_all(folder);
+    std::filesystem::remove_all(Files::PersistentFolder());
     ChapterManager::g_FirstChapter = chapter;
     Continue();
   }
@@ -32,12 +33,14 @@ struct GameTest : testing::Test {
     World::Reset();
     Input::Reset();
     NameGameLayers();
-    Files::SetPersistentFolder(folder);
     Scenes::Load("Boot");
-    for (int i = 0; i < 200 && (i < 20 || MainManager::ChapterManager()->IsLoadingChapter()); ++i) Frames(1);
-    ASSERT_FALSE(MainManager::ChapterManager()->IsLoadingChapter());
+    using Clock = std::chrono::steady_clock;
+    const Clock::time_point limit = Clock::now() + std::chrono::minutes(1);
+    while (!IsPlaying()) {
+      ASSERT_LT(Clock::now(), limit) << "the game does not begin";
+      Frames(1);
+    }
     girl = MainManager::MainCharacter();
-    ASSERT_TRUE(girl);
   }
   void TearDown() override {
     EXPECT_THAT(errors, testing::IsEmpty());
@@ -45,12 +48,14 @@ struct GameTest : testing::Test {
     ChapterManager::g_FirstChapter.clear();
     World::Reset();
     Input::Reset();
-    Files::SetPersistentFolder(saves);
-    std::filesystem::remove_all(folder);
   }
 
   void Frames(int count) {
     for (int i = 0; i < count; ++i) World::Frame(1 / static_cast<float>(fps));
+  }
+  static bool IsPlaying() {   // she stands in the world, and the player has her
+    return MainManager::MainCharacter() && !MainManager::ChapterManager()->IsLoadingChapter() &&
+           MainManager::InputManager()->IsMobileGameplay;
   }
   static bool IsGroundBelow(Vector2 position, float distance = 20) {
     std::array<RaycastHit, 1> ground;
@@ -82,8 +87,6 @@ struct GameTest : testing::Test {
   }
 
   int fps = 50;
-  const std::string saves = Files::PersistentFolder();
-  const std::string folder = testing::TempDir() + "game-" + std::to_string(getpid());
   std::vector<std::string> errors;
   const int listener = Log::AddListener([this](Log::Level level, std::string_view text) {
     if (level == Log::Level::Error) errors.emplace_back(text);
