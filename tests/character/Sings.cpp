@@ -49,6 +49,20 @@ TEST_F(Sings, AHeldSongRevealsWhatIsNear) {
   }
 }
 
+TEST_F(Sings, OutOfARunSheStopsOnASlope) {
+  for (int fps : {30, 60, 120}) {
+    SCOPED_TRACE(fps);
+    GirlTest::Start(Line({{-50, 25}, {50, -25}}), {0, 0}, fps);
+    MainManager::PlayerProgression()->UnlockPower(CharacterPower::Sing, false);
+    Play("0 0 down 200 200\n2 0 move 260 200\n", 1);
+    const float start = girl->Position().x;
+    Pass("1 1 down 950 300\n3 1 move 950 420\n", 2);
+    ASSERT_TRUE(fsm->IsInSing());
+    EXPECT_NEAR(girl->Position().x, start + 1.2f, 0.25f);
+    EXPECT_NEAR(body->Velocity().x, 0, 0.01f);
+  }
+}
+
 TEST_F(Sings, AShortCallReachesLessAndEndsByItself) {
   Start();
   EXPECT_EQ(Pass(SwipeUp + "8" + LetGo, 3), "SingGround AgilityGround");

@@ -53,6 +53,34 @@ TEST_F(InWind, TakesHerTheSameWayAtAnyFrameRate) {
     }
 }
 
+TEST_F(InWind, ThrownOverOnASlopeSheComesToRest) {
+  const std::string slope = GirlTest::Line({{-50, -25}, {50, 25}});
+  for (int fps : {30, 60, 120}) {
+    SCOPED_TRACE(fps);
+    Start(Area(-3, 3).replace(0, Floor.size(), slope), {}, fps);
+    Pass("", 4);
+    EXPECT_TRUE(fsm->IsInContext(CharacterStates::AgilityGround)) << State();
+    EXPECT_NEAR(girl->Position().x, -7, 1);
+  }
+}
+
+TEST_F(InWind, OnALedgeInAnUpdraftSheCanBeSteered) {
+  const std::string updraft = R"(,{"layer": "Volume", "position": [0, 10], "rotation": 90, "components": [
+      {"type": "BoxCollider", "m_IsTrigger": true, "m_Size": [40, 4]},
+      {"type": "WindArea", "m_LeftToRight": true, "m_Acceleration": 10}]})";   // she sinks in it
+  const struct {
+    std::string world;
+    Vector2 start;
+  } cases[] = {{GirlTest::Line({{-1, 0}, {1, 0}}), {0, 1}}, {Area(2, 3), {2.5f, 0}}};   // the second wind blows her into it
+  for (const auto& c : cases) {
+    Start(c.world + updraft, c.start);
+    Wait(2);
+    const float x = girl->Position().x;
+    Play(PushRight, 1.5f);
+    EXPECT_GT(girl->Position().x, x + 1) << NameOf(fsm->GetCurrentState()) << " " << State();
+  }
+}
+
 TEST_F(InWind, LevelsMayThrowHerUpOrLetHerDrift) {
   for (int fps : {30, 120}) {
     Start(Floor, {}, fps);

@@ -16,6 +16,11 @@ float Steer(float part, float push, const SteeringRates& rates) {
   return MoveTowards(part, side, (part * side > 1 ? rates.Beyond : rates.Push) * dt);
 }
 
+float Brake(const MainCharacterContextFSM& girl, float speed, float rate) {
+  if (speed < 0 ? girl.HasCollisionOnLeftSide() : girl.HasCollisionOnRightSide()) return 0;
+  return MoveTowards(speed, 0, rate * Utils::DeltaTime);
+}
+
 void MoveThroughAir(MainCharacterContextFSM& girl, float ownSpeed, float gravity,
                     const ExternalVelocitySettings& settings, float terminalVelocity, bool jumping) {
   Vector2& external = girl.ExternalVelocity;

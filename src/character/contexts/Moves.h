@@ -15,6 +15,10 @@ struct SteeringRates {
 };
 float Steer(float part, float push, const SteeringRates& rates);   // of the push only the sign counts, 0 is none
 
+// A sideways speed that runs out by `rate` a second, at once before a wall. It is kept by who brakes: her velocity already
+// holds what the slope makes of it.
+float Brake(const MainCharacterContextFSM& girl, float speed, float rate);
+
 // The speed at which a jump of that height begins.
 inline float JumpSpeed(float height, float gravity) { return std::sqrt(2 * height * gravity); }
 

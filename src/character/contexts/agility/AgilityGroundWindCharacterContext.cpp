@@ -59,7 +59,8 @@ void AgilityGroundWindCharacterContext::TestTransitions() {
                                                   Owner.Settings().Agility.GroundWind.InterruptAnimation));
   const bool isOut = m_CustomState == State::WindWalk && !Owner.Environment().IsInWind();
 
-  (IsInWalkingState() && !m_Wind.IsStrong && input.IsActionPressed(Action::Heavy) &&
+  (Owner.Environment().IsInVerticalWind() && GoTo(CharacterStates::AgilityInAir)) ||   // blown into it
+      (IsInWalkingState() && !m_Wind.IsStrong && input.IsActionPressed(Action::Heavy) &&
    GoWith<HeavyGroundCharacterContext>({.FromWind = true})) ||
       ((isUp || isOut) && GoTo(CharacterStates::AgilityGround)) ||
       (IsInWalkingState() && input.IsActionJustPressed(Action::Jump) &&
@@ -84,9 +85,9 @@ void AgilityGroundWindCharacterContext::Slide() {
   const float dt = Utils::DeltaTime;
   Vector2 step;
   if (m_Wind.DoEdgeClamping) {
-    step = Vector2(MoveTowards(Owner.Controller().Velocity().x, 0, settings.DownSlowdownFactor * dt),
-                   -Owner.GetSignedGravity(settings.Gravity)) * dt;
-    if (!GroundAhead(Owner, step.x, Reach).collider) step.x = 0;
+    m_SlideSpeed = Brake(Owner, m_SlideSpeed, settings.DownSlowdownFactor);
+    if (!GroundAhead(Owner, m_SlideSpeed * dt, Reach).collider) m_SlideSpeed = 0;
+    step = Vector2(m_SlideSpeed, -Owner.GetSignedGravity(settings.Gravity)) * dt;
   }
   Owner.Controller().Move(step, false);
 }
@@ -131,6 +132,7 @@ void AgilityGroundWindCharacterContext::EnterState(State state) {
     if (AchievementManager* achievements = MainManager::AchievementManager())
       achievements->ResetAchievementCount(AchievementManager::AchivementType::Z2_AVOID_SANDSTORM);
   }
+  if (state == State::Stumble_Tr_Down) m_SlideSpeed = Owner.Controller().Velocity().x;
   if (state == State::Tr_Up) Owner.LaunchAudioEvent(Sound::STOP_F_NAV_CLOTH_ROLL_ON_WIND);
   PlaySubState();
   if (IsInStumbleState()) {

@@ -64,6 +64,7 @@ class AgilityGroundWindCharacterContext
     Vector2 Velocity;
     float RollTime = 0.5f;
   } m_Wind;
+  float m_SlideSpeed = 0;             // sideways, lying
   bool m_PlayTrStumbleCompletely = true;
   Timer m_StumbleTime;
 };

@@ -98,7 +98,7 @@ void AgilityInAirCharacterContext::TestTransitions() {
            GoTo(CharacterStates::LightnessLanding);
   };
   auto windyGround = [&] {
-    return grounded && environment.IsInWind() && !strongWind &&
+    return grounded && environment.IsInHorizontalWind() && !strongWind &&
            GoWith<AgilityGroundWindCharacterContext>({.FromAir = true});
   };
   auto ground = [&] {

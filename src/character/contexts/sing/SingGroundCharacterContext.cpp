@@ -43,6 +43,7 @@ void SingGroundCharacterContext::Begin(bool) {
   m_CurrentSingVoicePlayingID = AudioManager::INVALID_INSTANCE_ID;
   SetSingState(SoundIds::STATES::ST_SING::STATE::ST_SING_ACTIVATE);
   controller.SetVelocity(ClampLength(controller.Velocity(), Owner.Settings().Agility.Ground.RunSpeed));
+  m_SlideSpeed = controller.Velocity().x;
   m_CustomState = State::None;
   UpdateAnimationState();
 }
@@ -69,15 +70,15 @@ void SingGroundCharacterContext::Update() {
 }
 
 // Out of a run, and only over ground that she can stand on.
-float SingGroundCharacterContext::SlideToAStop() const {
+float SingGroundCharacterContext::SlideToAStop() {
   if (m_CustomState != State::Run_Tr_Idle) return 0;
-  const float dt = Utils::DeltaTime;
-  const float step =
-      MoveTowards(Owner.Controller().Velocity().x, 0, Owner.Settings().Sing.Ground.SlowDownFactor * dt) * dt;
+  m_SlideSpeed = Brake(Owner, m_SlideSpeed, Owner.Settings().Sing.Ground.SlowDownFactor);
+  const float step = m_SlideSpeed * Utils::DeltaTime;
   const RaycastHit hit = GroundAhead(Owner, step, GroundReach);
   const auto* line = hit.object ? hit.object->GetComponent<CustomEdgeCollider>() : nullptr;
   EdgeInformation edge;
-  return line && line->GetEdgeInformationAtPosition(hit.point, edge) && !edge.IsNotGroundable ? step : 0;
+  if (!line || !line->GetEdgeInformationAtPosition(hit.point, edge) || edge.IsNotGroundable) m_SlideSpeed = 0;
+  return m_SlideSpeed * Utils::DeltaTime;
 }
 
 void SingGroundCharacterContext::TestTransitions() {
@@ -181,10 +182,17 @@ SingGroundCharacterContext::SubStateTable SingGroundCharacterContext::SubStates(
   return Rows;
 }
 
+int SingGroundCharacterContext::TrySynchAnimations(Animation nextAnimation) {
+  if (nextAnimation != Animation::Girl_Agility_Run_Tr_Sing) return MainCharacterContext::TrySynchAnimations(nextAnimation);
+  const Animation current = Owner.GetCurrentAnimation();   // only a whole step of a run leads into its first frame
+  const bool steps = current == Animation::Girl_Agility_Run ||
+                     (current == Animation::Girl_Agility_Land_Tr_Run && Owner.GetCurrentFrameNumber() > 12);
+  return steps ? 0 : 2;
+}
+
 SingGroundCharacterContext::SynchTable SingGroundCharacterContext::Synchs() const {
   using A = Animation;
   static constexpr Synch Rows[] = {
-      {A::Girl_Agility_Run_Tr_Sing, A::Girl_Agility_Land_Tr_Run, 2, 1, 12},
       {A::Girl_Sing_Idle, A::Girl_Sing_Idle_Turn, 10},
       {A::Girl_Sing_Idle, A::Girl_Agility_Run_Tr_Sing, 2},
   };

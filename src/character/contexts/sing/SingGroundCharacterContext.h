@@ -52,14 +52,16 @@ class SingGroundCharacterContext : public MainCharacterContext<CharacterStates::
   void LaunchSingEvent();
   void OnEndSingEvent();
   void IncreaseCurrentSingVoice();
-  float SlideToAStop() const;                        // the sideways displacement of this frame
+  float SlideToAStop();                              // the sideways displacement of this frame
   bool ShouldChangeDirection() const;
   void UpdateAnimationState() override;
   SubStateTable SubStates() const override;
   SynchTable Synchs() const override;
+  int TrySynchAnimations(Animation nextAnimation) override;
 
   bool m_DidStartSinging = false;
   bool m_CanKeepSinging = true;                      // a song that is held, not a short call
+  float m_SlideSpeed = 0;                            // sideways, out of a run
   int m_CurrentSingVoice = 0;                        // the next one, kept from song to song
   std::uint32_t m_CurrentSingVoicePlayingID = 0;
   Timer m_GoToInAirTimer;                            // she hovers where she lost the ground
