@@ -192,6 +192,26 @@ TEST_F(GraphicsTest, ALargeTextureCoversALargePicture) {
     EXPECT_EQ(ColorAt(*picture, x, y), "ff0000") << x << " " << y;
 }
 
+struct Flicker : Component, CameraEffect {
+  COMPONENT(Flicker, Component);
+
+ public:
+  void OnCameraRendered(Painter& painter) override {
+    Texture brief(64, 32, std::vector<std::uint32_t>(64 * 32, 0xff0000ff));
+    painter.DrawTexture(brief, {0, 0, 1, 1}, Color::White, Blend::Alpha, {0, 0, 0.5f, 1});
+    brief.SetPixels(std::vector<std::uint32_t>(64 * 32, 0x80ffffff));
+    painter.DrawTexture(brief, {0, 0, 1, 1}, Color::White, Blend::Alpha, {0.5f, 0, 0.5f, 1});
+  }
+};
+FIELDS(Flicker);
+
+TEST_F(GraphicsTest, ATextureMayChangeOrGoOnceItIsDrawn) {
+  AddCamera({0, 0, -10}).Object().AddComponent<Flicker>();
+  auto picture = Graphics::Capture();
+  EXPECT_EQ(ColorAt(*picture, 10, 10), "ff0000");
+  EXPECT_EQ(ColorAt(*picture, 50, 10), "808080");
+}
+
 // Sprites of 16 x 16 pixels, a pixel of the picture each, from the bottom left of the picture to the right.
 struct SpriteTest : GraphicsTest {
   void SetUp() override {
@@ -252,6 +272,25 @@ TEST_F(SpriteTest, EffectsShowPartsOfAPicture) {
   set(dissolved, {{"_DissolveValue", {0}}, {"_DissolveStartPos", {32, 0}}});
   picture = Graphics::Capture();
   EXPECT_EQ(ColorAt(*picture, 32, 0), "000000");
+}
+
+TEST_F(SpriteTest, ACameraDrawsIntoATexture) {
+  auto screen = Texture::FromColor({}, 16, 16);
+  AddSprite(0, screen);
+  AddSprite(200);
+  SceneObject& object = World::Create("eye");
+  object.SetPosition({200, 8, -10});   // its right half sees the sprite
+  Camera& eye = object.AddComponent<Camera>();
+  eye.orthographic = true;
+  eye.orthographicSize = 8;
+  eye.backgroundColor = {0, 0, 0, 0};
+  eye.target = screen;
+  EXPECT_EQ(eye.Aspect(), 1);
+  auto picture = Graphics::Capture();
+  EXPECT_EQ(screen->Pixels()[0], 0u);
+  EXPECT_EQ(ColorAt(*picture, 4, 4), "000000");
+  EXPECT_EQ(ColorAt(*picture, 12, 4), "ff0000");
+  EXPECT_EQ(ColorAt(*picture, 12, 12), "ffffff");
 }
 
 TEST_F(SpriteTest, NeighboursLeaveNoSeam) {

@@ -33,9 +33,15 @@ Camera* Camera::Main() {
   return nullptr;
 }
 
+Vector2 Camera::PictureSize() const {
+  if (target) return {static_cast<float>(target->Width()), static_cast<float>(target->Height())};
+  return {static_cast<float>(Screen::Width()), static_cast<float>(Screen::Height())};
+}
+
 float Camera::Aspect() const {
-  float height = Screen::Height() * viewport.height;
-  return height > 0 ? Screen::Width() * viewport.width / height : 1;
+  const Vector2 picture = PictureSize();
+  const float height = picture.y * viewport.height;
+  return height > 0 ? picture.x * viewport.width / height : 1;
 }
 
 Vector2 Camera::HalfView(float distance) const {
@@ -58,13 +64,14 @@ Vector3 Camera::ViewportToWorld(Vector2 point, float worldZ) const {
 
 Vector3 Camera::WorldToScreen(const Vector3& world) const {
   Vector3 p = WorldToViewport(world);
-  return {(viewport.x + p.x * viewport.width) * Screen::Width(), (viewport.y + p.y * viewport.height) * Screen::Height(),
-          p.z};
+  const Vector2 picture = PictureSize();
+  return {(viewport.x + p.x * viewport.width) * picture.x, (viewport.y + p.y * viewport.height) * picture.y, p.z};
 }
 
 Vector3 Camera::ScreenToWorld(Vector2 pixel, float worldZ) const {
-  return ViewportToWorld({(pixel.x / Screen::Width() - viewport.x) / viewport.width,
-                          (pixel.y / Screen::Height() - viewport.y) / viewport.height}, worldZ);
+  const Vector2 picture = PictureSize();
+  return ViewportToWorld({(pixel.x / picture.x - viewport.x) / viewport.width,
+                          (pixel.y / picture.y - viewport.y) / viewport.height}, worldZ);
 }
 
 }  // namespace platform

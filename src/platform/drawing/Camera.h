@@ -4,6 +4,7 @@
 #include <cstdint>
 
 #include "platform/Component.h"
+#include "platform/drawing/Texture.h"
 
 namespace platform {
 
@@ -23,19 +24,21 @@ class Camera : public Component {
   float depth = 0;                       // cameras with a greater one draw over the others
   std::int32_t cullingMask = -1;         // bits of the object layers that it shows
   std::int32_t eventMask = -1;           // bits of the object layers that get pointer events
+  std::shared_ptr<Texture> target;       // draws into this one, transparent where nothing is, instead of onto the screen
   std::string replacementShader;         // draws everything whose shader carries the tag; "" for none
   std::string replacementTag;
 
   static Camera* Main();                          // the first enabled one tagged "MainCamera"
   static const std::vector<Camera*>& All();       // the enabled ones in their order of drawing
 
+  Vector2 PictureSize() const;                 // of the screen or the target, pixels
   float Aspect() const;
   Vector2 HalfView(float distance) const;      // half the view's size in world units at this distance
   // (0, 0) bottom left, (1, 1) top right; z is the distance from the camera.
   Vector3 WorldToViewport(const Vector3& world) const { return WorldToViewport(world, Position()); }
   Vector3 WorldToViewport(const Vector3& world, const Vector3& cameraPosition) const;
   Vector3 ViewportToWorld(Vector2 point, float worldZ = 0) const;
-  Vector3 WorldToScreen(const Vector3& world) const;                 // pixels
+  Vector3 WorldToScreen(const Vector3& world) const;                 // pixels, of the target if there is one
   Vector3 ScreenToWorld(Vector2 pixel, float worldZ = 0) const;
 
   ~Camera() override;

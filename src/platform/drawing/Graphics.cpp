@@ -31,6 +31,7 @@ struct GraphicsDevice {
   int width = 0, height = 0;            // of the canvas
   int samples = FineSamples;
   int slowFrames = 0;                   // in a row
+  std::vector<std::uint32_t> picture;
 
   // --- the camera that is being drawn ---
   Rasterizer rasterizer;
@@ -48,6 +49,7 @@ struct GraphicsDevice {
     Renderer* renderer;
   };
   std::vector<Item> items;
+  std::vector<std::shared_ptr<Texture>> targets;
   std::uint32_t phase = 0;              // counts the drawing phases
 
   static GraphicsDevice& Get() {
@@ -55,7 +57,7 @@ struct GraphicsDevice {
     return device;
   }
 
-  std::vector<std::uint32_t>& DrawAll(int samplesToPixel);
+  void DrawAll(int samplesToPixel, std::vector<std::uint32_t>& into);
   void Show(const std::vector<std::uint32_t>& picture);
   void Collect(const Camera& camera, std::uint32_t markSeen);
   void DrawCamera(Camera& camera);
@@ -102,8 +104,8 @@ void GraphicsDevice::FindVisible() {
 
 void GraphicsDevice::DrawCamera(Camera& camera) {
   const Rect& v = camera.viewport;
-  float w = static_cast<float>(Screen::Width()), h = static_cast<float>(Screen::Height());
-  area = {v.x * w, (1 - v.yMax()) * h, v.width * w, v.height * h};
+  const Vector2 picture = camera.PictureSize();
+  area = {v.x * picture.x, (1 - v.yMax()) * picture.y, v.width * picture.x, v.height * picture.y};
   if (area.width <= 0 || area.height <= 0) return;
   center = area.Center();
   eye = camera.Position();
@@ -113,7 +115,7 @@ void GraphicsDevice::DrawCamera(Camera& camera) {
   rasterizer.SetClip(area);
 
   Painter painter;
-  if (camera.clears) painter.Fill(camera.backgroundColor.WithAlpha(1));
+  if (camera.clears) painter.Fill(camera.target ? camera.backgroundColor : camera.backgroundColor.WithAlpha(1));
   Collect(camera, 0);
   for (const Item& item : items) Guarded("Draw", *item.renderer, [&] { item.renderer->Draw(painter); });
   for (const ComponentPtr& c : camera.Object().Components())
@@ -134,11 +136,25 @@ void GraphicsDevice::DrawInterface() {
   Canvas::DrawAll(painter);
 }
 
-std::vector<std::uint32_t>& GraphicsDevice::DrawAll(int samplesToPixel) {
+void GraphicsDevice::DrawAll(int samplesToPixel, std::vector<std::uint32_t>& into) {
+  auto drawCameras = [&](const std::shared_ptr<Texture>& target) {
+    for (Camera* camera : Camera::All())
+      if (camera->target == target) DrawCamera(*camera);
+  };
+  targets.clear();
+  for (Camera* camera : Camera::All())
+    if (camera->target && std::find(targets.begin(), targets.end(), camera->target) == targets.end())
+      targets.push_back(camera->target);
+  for (const std::shared_ptr<Texture>& target : targets) {   // first, so that the screen's cameras can show them
+    rasterizer.Begin(target->Width(), target->Height(), samplesToPixel, 0);
+    drawCameras(target);
+    rasterizer.Finish(target->Overwrite());
+  }
+  targets.clear();
   rasterizer.Begin(Screen::Width(), Screen::Height(), samplesToPixel);
-  for (Camera* camera : Camera::All()) DrawCamera(*camera);
+  drawCameras(nullptr);
   DrawInterface();
-  return rasterizer.Finish();
+  rasterizer.Finish(into);
 }
 
 // --- the painter -----------------------------------------------------------------------------------------------
@@ -265,15 +281,17 @@ void Render() {
   d.FindVisible();
   if (!d.window) return;
   auto start = std::chrono::steady_clock::now();
-  const std::vector<std::uint32_t>& picture = d.DrawAll(d.samples);
+  d.DrawAll(d.samples, d.picture);
   bool slow = std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count() > SlowFrame;
   d.slowFrames = slow ? d.slowFrames + 1 : 0;
   if (d.slowFrames >= SlowFrames) d.samples = 1;
-  d.Show(picture);
+  d.Show(d.picture);
 }
 
 std::shared_ptr<Texture> Capture() {
-  return std::make_shared<Texture>(Screen::Width(), Screen::Height(), GraphicsDevice::Get().DrawAll(FineSamples));
+  std::vector<std::uint32_t> picture;
+  GraphicsDevice::Get().DrawAll(FineSamples, picture);
+  return std::make_shared<Texture>(Screen::Width(), Screen::Height(), std::move(picture));
 }
 
 void SaveScreenshot(const std::string& path) {

@@ -42,6 +42,7 @@ struct Triangles {
   const Cutout* cutout = nullptr;       // none: all is seen
 };
 
+// What it is given only needs to last for the call, textures too.
 class Painter {
  public:
   // In the world, as the current camera sees it. Vertices are local to `pose`, or in world space without one.

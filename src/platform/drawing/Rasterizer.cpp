@@ -216,11 +216,11 @@ class Band {
   }
 
   void Draw() {
-    std::fill_n(m_Samples.begin(), m_Owner.m_Width * m_Rows, 0xff000000u);
+    std::fill_n(m_Samples.begin(), m_Owner.m_Width * m_Rows, m_Owner.m_Background);
     for (const Rasterizer::Command& command : m_Owner.m_Commands) {
       if (command.bottom <= static_cast<float>(m_Top) || command.top >= static_cast<float>(m_Top + m_Rows)) continue;
-      SetFineness(command.paint.coarse ? 1 : m_Owner.m_Samples);
-      m_Paint = command.paint;
+      SetFineness(command.coarse ? 1 : m_Owner.m_Samples);
+      m_Command = &command;
       m_Cutout = command.cutout < 0 ? nullptr : &m_Owner.m_Cutouts[static_cast<std::size_t>(command.cutout)];
       float fine = static_cast<float>(m_Fineness), top = static_cast<float>(m_Top);
       m_Left = ToSample(command.clip.x * fine, 0, m_Width);
@@ -236,7 +236,7 @@ class Band {
     }
     SetFineness(1);
     std::copy_n(m_Samples.begin(), m_Owner.m_Width * m_Rows,
-                m_Owner.m_Picture.begin() + static_cast<std::ptrdiff_t>(m_Top) * m_Owner.m_Width);
+                m_Owner.m_Picture + static_cast<std::ptrdiff_t>(m_Top) * m_Owner.m_Width);
   }
 
  private:
@@ -320,17 +320,17 @@ class Band {
       std::array<float, 4> c1 = Premultiplied(v[1]->color), c2 = Premultiplied(v[2]->color);
       for (std::size_t i = 0; i < 4; ++i) m_Ramps[i] = ramp(c0[i], c1[i], c2[i]);
     }
-    if (!m_Paint.texture && !m_Cutout) return;
+    if (!m_Command->texture && !m_Cutout) return;
     m_Ramps[4] = ramp(v[0]->uv.x, v[1]->uv.x, v[2]->uv.x);
     m_Ramps[5] = ramp(v[0]->uv.y, v[1]->uv.y, v[2]->uv.y);
-    if (m_Paint.texture) m_Texture = SamplerOf(*m_Paint.texture, m_Ramps[4], m_Ramps[5], v);
+    if (m_Command->texture) m_Texture = SamplerOf(*m_Command->texture, m_Ramps[4], m_Ramps[5], v);
   }
 
-  static Sampler SamplerOf(const Texture& texture, const Ramp& u, const Ramp& w, const Vertex* const v[3]) {
+  static Sampler SamplerOf(const Texture::Image& texture, const Ramp& u, const Ramp& w, const Vertex* const v[3]) {
+    const std::vector<Texture::Level>& levels = texture.levels;
     // The smaller the texture appears, the smaller a copy of it serves: a step is a texel at most, or little more.
-    float step = Max(Max(std::fabs(u.perX), std::fabs(u.perY)) * static_cast<float>(texture.Width()),
-                     Max(std::fabs(w.perX), std::fabs(w.perY)) * static_cast<float>(texture.Height()));
-    const std::vector<Texture::Level>& levels = texture.Levels();
+    float step = Max(Max(std::fabs(u.perX), std::fabs(u.perY)) * static_cast<float>(levels[0].width),
+                     Max(std::fabs(w.perX), std::fabs(w.perY)) * static_cast<float>(levels[0].height));
     std::size_t level = 0;
     while (step > 1.4f && level + 1 < levels.size()) {
       step /= 2;
@@ -357,9 +357,9 @@ class Band {
   void FillRow(std::uint32_t* row, int count, float x, float y) {
     // Most colours run from top to bottom: then a row has only one.
     bool flat = m_Flat || IsFlat(static_cast<float>(count));
-    bool plain = flat && !m_Paint.texture && !(m_Cutout && (m_Cutout->mask || m_Cutout->shown < 1));
+    bool plain = flat && !m_Command->texture && !(m_Cutout && (m_Command->mask || m_Cutout->shown < 1));
     if (flat && !m_Flat) m_Color = ColorAt(x + static_cast<float>(count / 2) - m_Corner.x, y - m_Corner.y);
-    if (plain && m_Paint.blend == Blend::Alpha && m_Color >> 24 == 255) {
+    if (plain && m_Command->blend == Blend::Alpha && m_Color >> 24 == 255) {
       std::fill_n(row, count, m_Color);
       return;
     }
@@ -367,7 +367,7 @@ class Band {
     for (; count > 0; row += Chunk, count -= Chunk, x += Chunk) {
       int n = Min(count, Chunk);
       if (!plain) Prepare(n, x, y, flat);
-      MixRow(m_Paint.blend, m_Source, row, n);
+      MixRow(m_Command->blend, m_Source, row, n);
     }
   }
 
@@ -386,8 +386,8 @@ class Band {
   void Prepare(int n, float x, float y, bool flat) {
     float dx = x - m_Corner.x, dy = y - m_Corner.y;
     if (!flat) Shade(n, dx, dy);
-    else if (!m_Paint.texture) std::fill_n(m_Source, n, m_Color);
-    if (m_Paint.texture) {
+    else if (!m_Command->texture) std::fill_n(m_Source, n, m_Color);
+    if (m_Command->texture) {
       std::uint32_t* out = flat ? m_Source : m_Texels;
       m_Texture.Read(out, n, m_Ramps[4].At(dx, dy), m_Ramps[5].At(dx, dy), m_Ramps[4].perX, m_Ramps[5].perX);
       if (!flat) {
@@ -397,10 +397,10 @@ class Band {
         for (int i = 0; i < n; i += 2) Store(m_Source + i, Times(Load(m_Source + i), color));
       }
     }
-    if (m_Cutout && m_Cutout->mask) {
+    if (m_Command->mask) {
       const Ramp &u = m_Ramps[4], &v = m_Ramps[5];
       Vector2 scale = m_Cutout->maskScale, offset = m_Cutout->maskOffset;
-      Sampler{&m_Cutout->mask->Levels()[0], false}.Read(m_Texels, n, u.At(dx, dy) * scale.x + offset.x,
+      Sampler{&m_Command->mask->levels[0], false}.Read(m_Texels, n, u.At(dx, dy) * scale.x + offset.x,
                                                        v.At(dx, dy) * scale.y + offset.y, u.perX * scale.x,
                                                        v.perX * scale.y);
       for (int i = 0; i < n; i += 2) Store(m_Source + i, Times(Load(m_Source + i), Alpha(Load(m_Texels + i))));
@@ -433,7 +433,7 @@ class Band {
   std::vector<std::uint32_t>& m_Samples;
   int m_Fineness = 1, m_Width = 0, m_Height = 0;
 
-  Rasterizer::Paint m_Paint;
+  const Rasterizer::Command* m_Command = nullptr;
   const Cutout* m_Cutout = nullptr;
   int m_Left = 0, m_Right = 0, m_First = 0, m_End = 0;   // the clip, in samples
 
@@ -447,10 +447,11 @@ class Band {
 
 // --- the whole -------------------------------------------------------------------------------------------------
 
-void Rasterizer::Begin(int width, int height, int samples) {
+void Rasterizer::Begin(int width, int height, int samples, std::uint32_t background) {
   m_Width = width;
   m_Height = height;
   m_Samples = samples;
+  m_Background = background;
   m_Clip = {0, 0, static_cast<float>(width), static_cast<float>(height)};
   m_Vertices.clear();
   m_Indices.clear();
@@ -460,7 +461,7 @@ void Rasterizer::Begin(int width, int height, int samples) {
 }
 
 void Rasterizer::Add(const Paint& paint) {
-  Command command{paint, -1, static_cast<int>(m_FirstIndex), static_cast<int>(m_Indices.size()), m_Clip, INFINITY, -INFINITY};
+  Command command{paint.blend, paint.coarse, -1, {}, {}, static_cast<int>(m_FirstIndex), static_cast<int>(m_Indices.size()), m_Clip, INFINITY, -INFINITY};
   for (std::size_t i = m_FirstIndex; i < m_Indices.size(); ++i) {
     int& index = m_Indices[i] += static_cast<int>(m_FirstVertex);
     float y = m_Vertices[static_cast<std::size_t>(index)].position.y;
@@ -476,16 +477,16 @@ void Rasterizer::Add(const Paint& paint) {
     command.cutout = static_cast<int>(m_Cutouts.size());
     m_Cutouts.push_back(*paint.cutout);
   }
-  // Made here: the bands only read.
-  if (paint.texture) paint.texture->Levels();
-  if (paint.cutout && paint.cutout->mask) paint.cutout->mask->Levels();
-  m_Commands.push_back(command);
+  if (paint.texture) command.texture = paint.texture->ToDraw();
+  if (paint.cutout && paint.cutout->mask) command.mask = paint.cutout->mask->ToDraw();
+  m_Commands.push_back(std::move(command));
 }
 
-std::vector<std::uint32_t>& Rasterizer::Finish() {
-  m_Picture.resize(static_cast<std::size_t>(m_Width) * m_Height);
+void Rasterizer::Finish(std::vector<std::uint32_t>& picture) {
+  picture.resize(static_cast<std::size_t>(m_Width) * m_Height);
+  m_Picture = picture.data();
   Workers::Share((m_Height + BandRows - 1) / BandRows, [this](int i) { Band(*this, i).Draw(); });
-  return m_Picture;
+  m_Commands.clear();   // lets go of the textures
 }
 
 }  // namespace platform

@@ -3,6 +3,7 @@
 #include <SDL.h>
 #include <SDL_image.h>
 
+#include <algorithm>
 #include <cstring>
 
 #include "platform/scene/Scene.h"
@@ -23,14 +24,11 @@ std::shared_ptr<Texture> FromSurface(SDL_Surface* loaded) {
                 static_cast<std::size_t>(surface->w) * 4);
   auto texture = std::make_shared<Texture>(surface->w, surface->h, std::move(pixels));
   SDL_FreeSurface(surface);
-  texture->Levels();   // now, rather than in the frame that shows it first
+  texture->ToDraw();   // now, rather than in the frame that shows it first
   return texture;
 }
 
-}  // namespace
-
-Texture::Texture(int width, int height, std::vector<std::uint32_t> pixels) {
-  pixels.resize(static_cast<std::size_t>(width) * height);
+void Premultiply(std::vector<std::uint32_t>& pixels) {
   for (std::uint32_t& pixel : pixels) {
     std::uint8_t c[4];
     std::memcpy(c, &pixel, 4);
@@ -38,7 +36,31 @@ Texture::Texture(int width, int height, std::vector<std::uint32_t> pixels) {
     for (int i = 0; i < 3; ++i) c[i] = static_cast<std::uint8_t>((c[i] * c[3] + 127) / 255);
     std::memcpy(&pixel, c, 4);
   }
-  m_Levels.push_back({width, height, std::move(pixels)});
+}
+
+}  // namespace
+
+Texture::Texture(int width, int height, std::vector<std::uint32_t> pixels) {
+  pixels.resize(static_cast<std::size_t>(width) * height);
+  Premultiply(pixels);
+  m_Image->levels.push_back({width, height, std::move(pixels)});
+}
+
+void Texture::SetPixels(std::span<const std::uint32_t> pixels) {
+  std::vector<std::uint32_t>& own = Overwrite();
+  std::copy_n(pixels.begin(), std::min(pixels.size(), own.size()), own.begin());
+  Premultiply(own);
+}
+
+std::vector<std::uint32_t>& Texture::Overwrite() {
+  m_Changes = true;
+  if (m_Image.use_count() > 1) {   // someone still draws with it
+    const int width = Width(), height = Height();
+    m_Image = std::make_shared<Image>();
+    m_Image->levels.push_back({width, height, std::vector<std::uint32_t>(static_cast<std::size_t>(width) * height)});
+  }
+  m_Image->levels.resize(1);
+  return m_Image->levels[0].pixels;
 }
 
 std::shared_ptr<Texture> Texture::Load(const std::string& path) {
@@ -79,10 +101,10 @@ std::shared_ptr<Texture> Texture::FromColor(const Color& color, int width, int h
   return std::make_shared<Texture>(width, height, std::vector(static_cast<std::size_t>(width) * height, pixel));
 }
 
-const std::vector<Texture::Level>& Texture::Levels() const {
-  if (m_Levels.size() > 1) return m_Levels;
-  while (m_Levels.back().width > 1 && m_Levels.back().height > 1) {
-    const Level& large = m_Levels.back();
+std::shared_ptr<const Texture::Image> Texture::ToDraw() const {
+  std::vector<Level>& levels = m_Image->levels;
+  while (!m_Changes && levels.back().width > 1 && levels.back().height > 1) {
+    const Level& large = levels.back();
     Level small{large.width / 2, large.height / 2, {}};
     small.pixels.resize(static_cast<std::size_t>(small.width) * small.height);
     for (int y = 0; y < small.height; ++y)
@@ -97,9 +119,9 @@ const std::vector<Texture::Level>& Texture::Levels() const {
                                    static_cast<std::uint8_t>(sums[2] / 4), static_cast<std::uint8_t>(sums[3] / 4)};
         std::memcpy(&small.pixels[static_cast<std::size_t>(y * small.width + x)], c, 4);
       }
-    m_Levels.push_back(std::move(small));
+    levels.push_back(std::move(small));
   }
-  return m_Levels;
+  return m_Image;
 }
 
 std::vector<std::uint8_t> Texture::ToPng() const {

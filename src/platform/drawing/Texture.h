@@ -3,6 +3,7 @@
 
 #include <cstdint>
 #include <memory>
+#include <span>
 #include <string>
 #include <vector>
 
@@ -22,21 +23,31 @@ class Texture {
 
   static const Texture& SoftDot();                                 // white, fading toward its edge
 
-  int Width() const { return m_Levels[0].width; }
-  int Height() const { return m_Levels[0].height; }
+  int Width() const { return m_Image->levels[0].width; }
+  int Height() const { return m_Image->levels[0].height; }
   // The top row first, as what it is made from, but here the colours carry their alpha.
-  const std::vector<std::uint32_t>& Pixels() const { return m_Levels[0].pixels; }
+  const std::vector<std::uint32_t>& Pixels() const { return m_Image->levels[0].pixels; }
   std::vector<std::uint8_t> ToPng() const;         // of an opaque one
 
-  // For drawing: itself, then copies that are each half as large as the one before.
+  // All pixels anew, given as to the constructor: a video's next frame, a text that changed. What was drawn with it
+  // before keeps its look. A texture that changes looks best near its own size.
+  void SetPixels(std::span<const std::uint32_t> pixels);
+
+  // --- for drawing ---
   struct Level {
     int width, height;
     std::vector<std::uint32_t> pixels;
   };
-  const std::vector<Level>& Levels() const;        // made on the first call
+  struct Image {
+    std::vector<Level> levels;   // the pixels, then copies that are each half as large as the one before
+  };
+  // Whoever draws holds on to this until the picture is finished, whatever becomes of the texture.
+  std::shared_ptr<const Image> ToDraw() const;
+  std::vector<std::uint32_t>& Overwrite();         // all pixels will be written by the caller, colours with their alpha
 
  private:
-  mutable std::vector<Level> m_Levels;
+  std::shared_ptr<Image> m_Image = std::make_shared<Image>();
+  bool m_Changes = false;                          // smaller copies would cost more than they show
 };
 
 }  // namespace platform
