@@ -114,13 +114,14 @@ class AudioTimelineLaunchEventClip : public EventClipAsset {
 
  public:
   void OnStart() override {
-    if (AudioManager* audio = MainManager::AudioManager()) audio->LaunchEventIfValid(EventName, AudioObject);
+    if (AudioManager* audio = MainManager::AudioManager()) audio->LaunchEventIfValid(EventName, Resolve(AudioObject));
   }
 
  private:
-  Ref<SceneObject> AudioObject;
+  ExposedReference<SceneObject> AudioObject;
   std::string EventName;
 };
 FIELDS(AudioTimelineLaunchEventClip, AudioObject, EventName);
+EVENT_TRACK(AudioTimelineLaunchEventTrack, AudioTimelineLaunchEventClip);
 
 }  // namespace Talvo

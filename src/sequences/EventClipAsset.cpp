@@ -3,6 +3,7 @@
 namespace Talvo {
 
 FIELDS(EventClipAsset);
+FIELDS(EventTrackAsset);
 
 void EventClipAsset::OnPlay() {
   m_LastTime = Never;

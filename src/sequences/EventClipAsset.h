@@ -31,4 +31,11 @@ class EventClipAsset : public TimelineClip {
   double m_LastTime = Never;
 };
 
+// What the game's tracks are: EVENT_TRACK(WeatherEventTrack, WeatherEventClip) names the clips that one takes.
+class EventTrackAsset : public TimelineTrack {
+  VARIANT(EventTrackAsset, TimelineTrack);
+};
+
 }  // namespace Talvo
+
+#define EVENT_TRACK(Name, ...) TIMELINE_TRACK(Name, EventTrackAsset, __VA_ARGS__)

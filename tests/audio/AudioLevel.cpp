@@ -150,8 +150,9 @@ TEST(MusicTest, EachSituationHasItsMusic) {
 class TimelineSoundTest : public RecordedSound {
  protected:
   TimelineSoundTest() : RecordedSound(R"({"name": "Scene", "components": [{"type": "Timeline", "playOnStart": false,
-      "clips": [{"type": "AudioTimelineLaunchEventClip", "start": 0.25, "duration": 0.5, "EventName": "Play_HUD_Positive"},
-                {"type": "AudioTimelineLaunchEventClip", "start": 1.95, "duration": 0.04}]}]})") {}
+      "tracks": [{"type": "AudioTimelineLaunchEventTrack", "clips": [
+        {"type": "AudioTimelineLaunchEventClip", "start": 0.25, "duration": 0.5, "EventName": "Play_HUD_Positive"},
+        {"type": "AudioTimelineLaunchEventClip", "start": 1.95, "duration": 0.04}]}]}]})") {}
   Timeline& timeline = *World::Find<Timeline>();
 };
 

@@ -158,4 +158,42 @@ TEST_F(GraphTest, CopiesHaveTheirOwnActionsAndVariables) {
   EXPECT_EQ(*copy.Variable<int>("Count"), 1);
 }
 
+TEST_F(GraphTest, WhatDataNamesWronglyIsTold) {
+  auto mistake = [&](const char* json) -> std::string {
+    try {
+      Make(json);
+    } catch (const DataError& e) {
+      return e.what();
+    }
+    return "";
+  };
+  EXPECT_EQ(mistake(R"({ "states": [ { "name": "A", "transitions": [ { "event": "GO", "to": "Z" } ] } ] })"),
+            "state A, transition for GO: there is no state \"Z\"");
+  EXPECT_EQ(mistake(R"({ "states": [ { "name": "A", "actions": [ { "type": "WaitAction", "seconds": true } ] } ] })"),
+            "states[A], actions[0], WaitAction, seconds: expected a number");
+  EXPECT_EQ(mistake(R"({ "states": [ { "name": "A", "actions": [ { "type": "WaitAction", "seconds": {"variable": "X"} } ] } ] })"),
+            "state A, seconds: there is no variable \"X\"");
+}
+
+TEST_F(GraphTest, VariablesAreSetAndCompared) {
+  Graph& graph = Make(R"({ "variables": [ { "name": "Lamps", "int": 1 } ], "states": [
+    { "name": "Few", "actions": [ { "type": "CompareVariableAction", "with": { "name": "Lamps", "int": 2 },
+                                    "comparison": "Greater", "trueEvent": "MANY" } ],
+      "transitions": [ { "event": "MANY", "to": "Many" } ] },
+    { "name": "Many", "actions": [ { "type": "SetVariableAction", "to": { "name": "Lamps", "int": 0 } },
+                                   { "type": "WaitAction", "seconds": 0.15 } ],
+      "transitions": [ { "event": "FINISHED", "to": "Few" } ] } ] })");
+  graph.Object().SetActive(true);
+  World::Frame(0.1f);
+  EXPECT_EQ(graph.ActiveStateName(), "Few");
+  *graph.Variable<int>("Lamps") = 3;
+  World::Frame(0.1f);
+  EXPECT_EQ(graph.ActiveStateName(), "Many");
+  World::Frame(0.1f);
+  EXPECT_EQ(graph.ActiveStateName(), "Many");
+  World::Frame(0.1f);
+  EXPECT_EQ(graph.ActiveStateName(), "Few");
+  EXPECT_EQ(*graph.Variable<int>("Lamps"), 0);
+}
+
 }  // namespace

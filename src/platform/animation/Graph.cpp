@@ -26,6 +26,8 @@ SceneObject* GraphAction::ObjectOrOwn(const GraphValue<Ref<SceneObject>>& value)
   return value.IsSet() ? Get(value).Get() : &Object();
 }
 
+GraphVariable* GraphAction::FindVariable(std::string_view name) const { return m_Graph->FindVariable(name); }
+
 // --- variables -------------------------------------------------------------------------------------------------------
 
 namespace detail {
@@ -107,6 +109,39 @@ GraphVariable* Graph::FindVariable(std::string_view name) {
   for (GraphVariable& variable : variables)
     if (variable.name == name) return &variable;
   return nullptr;
+}
+
+// --- level data ------------------------------------------------------------------------------------------------------
+
+void Graph::Check(ReadContext& context) const {
+  auto need = [&](std::string_view name, const auto& list, const char* kind) {
+    for (const auto& item : list)
+      if (item.name == name) return;
+    context.Fail("there is no " + std::string(kind) + " \"" + std::string(name) + "\"");
+  };
+  auto checkTransitions = [&](const std::vector<GraphTransition>& list) {
+    for (const GraphTransition& transition : list) {
+      ReadContext::Step step(context, "transition for " + transition.event);
+      need(transition.to, states, "state");
+    }
+  };
+  if (!startState.empty()) need(startState, states, "state");
+  checkTransitions(transitions);
+  for (const GraphState& state : states) {
+    ReadContext::Step step(context, "state " + state.name);
+    checkTransitions(state.transitions);
+    for (const auto& action : state.actions) {
+      if (!action) continue;
+      Json fields;
+      action->Type().Write(action.get(), fields);
+      for (const auto& [name, value] : fields.Pairs()) {
+        const Json* variable = value.IsObject() && value.Size() == 1 ? value.Find("variable") : nullptr;
+        if (!variable) continue;
+        ReadContext::Step field(context, name);
+        need(variable->ToString(), variables, "variable");
+      }
+    }
+  }
 }
 
 // --- life ------------------------------------------------------------------------------------------------------------

@@ -5,23 +5,12 @@
 //   { "type": "Graph", "startState": "Wait",
 //     "variables": [ { "name": "Delay", "float": 2 } ],
 //     "states": [
-//       { "name": "Wait", "actions": [ { "type": "WaitAction", "m_Seconds": { "variable": "Delay" } } ],
+//       { "name": "Wait", "actions": [ { "type": "WaitAction", "seconds": { "variable": "Delay" } } ],
 //         "transitions": [ { "event": "FINISHED", "to": "Open" } ] },
 //       { "name": "Open" } ],
 //     "transitions": [ { "event": "RESET", "to": "Wait" } ] }          from whichever state
 //
-// An action is a class of a few lines:
-//
-//   class WaitAction : public GraphAction {
-//     VARIANT(WaitAction, GraphAction);
-//    public:
-//     void OnEnter() override { m_Left = Get(m_Seconds); }
-//     void OnUpdate() override { if ((m_Left -= Clock::Delta()) <= 0) Finish(); }
-//    private:
-//     GraphValue<float> m_Seconds{1};
-//     float m_Left = 0;
-//   };
-//   FIELDS(WaitAction, m_Seconds);                                       in the source file
+// An action is a class of a few lines; the general ones in GraphActions.cpp show how.
 
 #include <memory>
 #include <optional>
@@ -74,6 +63,7 @@ class GraphAction : public VariantRecord {
   template <class T>
   bool Store(const GraphValue<T>& value, T content) const;
   SceneObject* ObjectOrOwn(const GraphValue<Ref<SceneObject>>& value) const;   // unset means the graph's own object
+  GraphVariable* FindVariable(std::string_view name) const;
 
  private:
   friend class ::platform::Graph;
@@ -114,6 +104,7 @@ class Graph : public Component {
     return variable ? std::get_if<T>(&variable->value) : nullptr;
   }
 
+  void Check(ReadContext& context) const;   // every state and variable that is named is there
   void OnCreate() override;
   void OnEnable() override;
   void OnStart() override;
@@ -121,6 +112,7 @@ class Graph : public Component {
   void OnDisable() override;
 
  private:
+  friend class GraphAction;
   GraphVariable* FindVariable(std::string_view name);
   GraphState* FindState(std::string_view name);   // an unknown one is logged
   void Begin();

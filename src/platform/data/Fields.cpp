@@ -136,6 +136,11 @@ std::string ReadReference(const Json& data, ReadContext& context) {
   return data.ToString();
 }
 
+std::string ItemPlace(const Json& item, std::size_t index) {
+  const Json* name = item.IsObject() ? item.Find("name") : nullptr;
+  return "[" + (name && name->IsString() ? name->ToString() : std::to_string(index)) + "]";
+}
+
 Json NumbersToJson(const float* values, int count) {
   Json list = Json::Array();
   for (int i = 0; i < count; ++i) list.Add(values[i]);

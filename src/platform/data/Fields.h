@@ -152,6 +152,7 @@ double ReadNumber(const Json& data, ReadContext& context);
 void ReadNumbers(const Json& data, ReadContext& context, float* out, int least, int most);
 std::int32_t ReadEnum(const Json& data, ReadContext& context, const EnumTable& table);
 std::string ReadReference(const Json& data, ReadContext& context);
+std::string ItemPlace(const Json& item, std::size_t index);   // how errors name an item of a list
 Json NumbersToJson(const float* values, int count);
 
 template <class B = void>
@@ -269,7 +270,7 @@ struct Value<std::vector<T>> {
     v.clear();
     v.resize(d.Size());
     for (std::size_t i = 0; i < v.size(); ++i) {
-      ReadContext::Step step(c, "[" + std::to_string(i) + "]");
+      ReadContext::Step step(c, ItemPlace(d[i], i));
       if constexpr (std::is_same_v<T, bool>) v[i] = d[i].ToBool();
       else Value<T>::Read(v[i], d[i], c);
     }
@@ -294,7 +295,7 @@ struct Value<std::array<T, N>> {
   static void Read(std::array<T, N>& v, const Json& d, ReadContext& c) {
     if (!d.IsArray() || d.Size() > N) c.Fail("expected a list of at most " + std::to_string(N));
     for (std::size_t i = 0; i < d.Size(); ++i) {
-      ReadContext::Step step(c, "[" + std::to_string(i) + "]");
+      ReadContext::Step step(c, ItemPlace(d[i], i));
       Value<T>::Read(v[i], d[i], c);
     }
   }
