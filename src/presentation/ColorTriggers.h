@@ -15,6 +15,7 @@ class ColorTrigger : public Component {
   void OnTriggerEnter(Collider& other) override;
   void OnTriggerStay(Collider& other) override;
   void OnTriggerExit(Collider& other) override;
+  void SetOneWay(bool oneWay) { m_OneWay = oneWay; }
 
  private:
   virtual void Apply(const Color& color, float duration) = 0;

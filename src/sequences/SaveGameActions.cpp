@@ -1,14 +1,53 @@
 // What level graphs do with the save game.
 
 #include "core/MainManager.h"
+#include "platform/physics/Collider.h"
 #include "save/SaveGameManager.h"
 #include "save/persistent/PersistentGraphFSM.h"
+#include "save/progress/PlayerProgressionManager.h"
 #include "sequences/BaseActionGraph.h"
 #include "sequences/SaveGameActionWrapper.h"
 
 namespace Talvo {
 
-ACTION_GRAPH(SaveGameActionGraph, SaveGameActionWrapper);
+class SaveGameActionGraph : public BaseActionGraph<SaveGameActionWrapper> {
+  VARIANT(SaveGameActionGraph, BaseActionGraph<SaveGameActionWrapper>);
+
+ public:
+  void OnEnter() override {
+    bool isMissing = Action.Action == SaveGameActionWrapper::SaveAction::LoadProgress &&
+                     !MainManager::SaveGameManager()->HasValidProgress();
+    if (!isMissing) return BaseActionGraph::OnEnter();
+    Send(m_ErrorEvent);
+    Finish();
+  }
+
+ private:
+  std::string m_ErrorEvent;   // there is no progress to load
+};
+FIELDS(SaveGameActionGraph, m_ErrorEvent);
+
+// A save point. Walking in again saves only when another one has saved since.
+class SaveGameActionTrigger : public PersistentComponent {
+  COMPONENT(SaveGameActionTrigger, PersistentComponent);
+
+ public:
+  void OnTriggerEnter(Collider& other) override {
+    std::string& last = MainManager::PlayerProgression()->LastSaveGameTriggeredID;
+    if (m_Triggered || last == ComponentID || !Utils::IsPlayer(other.Object())) return;
+    last = ComponentID;
+    Action.DoAction();
+    m_Triggered = TriggerOnce;
+  }
+
+ protected:
+  void ListSaved(SavedFields& saved) override { saved("Triggered", m_Triggered); }
+
+ private:
+  SaveGameActionWrapper Action;
+  bool TriggerOnce = false, m_Triggered = false;
+};
+FIELDS(SaveGameActionTrigger, Action, TriggerOnce);
 
 class HasValidSaveGameAction : public GraphAction {
   VARIANT(HasValidSaveGameAction, GraphAction);

@@ -34,12 +34,12 @@ class TimelineClip : public VariantRecord {
   virtual void OnPlay() {}                 // the timeline begins, wherever on it
   virtual void OnTime(double time) = 0;    // of the timeline, once a frame, also before and after the clip
   virtual void OnStop() {}
-  virtual double OwnDuration() const { return 1; }   // when data gives none
+  virtual double OwnLength() const { return 1; }   // when data gives none
 
   double start = 0;
   std::optional<double> duration;
-  double Duration() const { return duration ? *duration : OwnDuration(); }
-  double End() const { return start + Duration(); }
+  double Length() const { return duration ? *duration : OwnLength(); }
+  double End() const { return start + Length(); }
 
  protected:
   template <class T>

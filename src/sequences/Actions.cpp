@@ -1,0 +1,8 @@
+#include "sequences/Actions.h"
+
+namespace Talvo {
+
+FIELDS(InstantAction);
+FIELDS(ConditionAction, trueEvent, falseEvent);
+
+}  // namespace Talvo
