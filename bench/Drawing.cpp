@@ -12,8 +12,10 @@
 #include "platform/data/Files.h"
 #include "platform/drawing/Camera.h"
 #include "platform/drawing/Graphics.h"
+#include "platform/drawing/GraphicsDevice.h"
 #include "platform/drawing/ParticleSystem.h"
 #include "platform/drawing/Screen.h"
+#include "platform/drawing/Window.h"
 #include "platform/scene/Scene.h"
 #include "presentation/lights/PaperLights.h"
 
@@ -21,8 +23,10 @@ using namespace Talvo;
 
 namespace {
 
-// A whole frame of each chapter's beginning, picture included: 30 a second on four cores without a graphics card.
-void FrameOfChapter(benchmark::State& state) {
+// What each chapter's beginning costs the main thread at 1920 x 1080: with a card it notes the triangles down and hands
+// them over, under 2 ms; without one it fills them together with the other cores. Here the card may be Mesa's software,
+// whose own work GALLIUM_NOOP=1 leaves out.
+void PictureOfChapter(benchmark::State& state) {
   std::string saves = std::filesystem::temp_directory_path() / ("bench-" + std::to_string(getpid()));
   Log::SetQuiet(true);
   World::Reset();
@@ -40,17 +44,24 @@ void FrameOfChapter(benchmark::State& state) {
     chapters.SelectChapter(names[static_cast<std::size_t>(state.range(0))]);
     chapters.StartLoadingSelectedChapter();
     for (int i = 0; i < 300; ++i) World::Frame(0.02f);
-    state.SetLabel(names[static_cast<std::size_t>(state.range(0))]);
+    state.SetLabel(names[static_cast<std::size_t>(state.range(0))] + (state.range(1) ? ", card" : ", processor"));
   }
-  Graphics::Capture();   // the first picture prepares the textures
-  for (auto _ : state) {
-    World::Frame(0.02f);
-    benchmark::DoNotOptimize(Graphics::Capture());
-  }
+  Screen::g_Width = 1920, Screen::g_Height = 1080;
+  setenv("SDL_VIDEODRIVER", "offscreen", 1);
+  Window window("", Graphics::Filler::Card);
+  GraphicsCard card;
+  std::vector<std::uint32_t> pixels;
+  auto draw = [&] { GraphicsDevice::Get().DrawAll(state.range(1) ? &card : nullptr, true, pixels); };
+  draw();   // the first picture prepares the textures
+  const std::size_t before = g_Allocations;
+  for (auto _ : state) draw();
+  state.counters["allocations/frame"] =
+      static_cast<double>(g_Allocations - before) / static_cast<double>(state.iterations());
   World::Reset();
   std::filesystem::remove_all(saves);
+  Screen::g_Width = 1280, Screen::g_Height = 720;
 }
-BENCHMARK(FrameOfChapter)->DenseRange(0, 5)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime();
+BENCHMARK(PictureOfChapter)->ArgsProduct({benchmark::CreateDenseRange(0, 5, 1), {0, 1}})->Unit(benchmark::kMillisecond);
 
 // 2,000 particles and 50 lights: half a millisecond, and no memory.
 void ParticlesAndLights(benchmark::State& state) {

@@ -8,8 +8,11 @@
 
 namespace platform::Graphics {
 
-void OpenWindow(const std::string& title);      // of the size that Screen has
+// Who fills the pictures of the window: the graphics card if there is one that works, else the processor.
+enum class Filler { Best, Card, Processor };
+void OpenWindow(const std::string& title, Filler filler = Filler::Best);   // of the size that Screen has
 void Close();
+bool SetsPace();                                // the last frame waited for the display
 
 // The drawing phase of a frame. Without a window it only finds out what is visible.
 void Render();

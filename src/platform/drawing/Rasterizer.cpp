@@ -44,6 +44,14 @@ inline Lanes AtMostOne(Lanes v) {
 }
 inline Lanes Alpha(Lanes v) { return __builtin_shufflevector(v, v, 3, 3, 3, 3, 7, 7, 7, 7); }
 
+// std::fill_n writes them one by one.
+inline void FillPixels(std::uint32_t* out, int count, std::uint32_t color) {
+  using Four = std::uint32_t __attribute__((vector_size(16)));
+  const Four four{color, color, color, color};
+  for (; count >= 4; out += 4, count -= 4) std::memcpy(out, &four, sizeof four);
+  for (; count > 0; --count) *out++ = color;
+}
+
 template <Blend mode>
 inline Lanes Mix(Lanes from, Lanes onto) {
   if constexpr (mode == Blend::Alpha) return AtMostOne(from + Times(onto, 255 - Alpha(from)));
@@ -69,10 +77,14 @@ void MixRow(Blend mode, const std::uint32_t* from, std::uint32_t* onto, int coun
   }
 }
 
-// A place in a row or column: the first sample whose middle lies at or after `v`, within the limits.
-int ToSample(float v, int least, int most) {
-  v -= 0.5f;
-  return v > static_cast<float>(least) ? v < static_cast<float>(most) ? static_cast<int>(std::ceil(v)) : most : least;
+// A place in a row or column: the first sample that lies at or after `v`, within the limits; each lies `middle` behind
+// its own place.
+int ToSample(float v, int least, int most, float middle = 0.5f) {
+  v -= middle;
+  if (!(v > static_cast<float>(least))) return least;
+  if (!(v < static_cast<float>(most))) return most;
+  const int before = static_cast<int>(v);   // never negative
+  return before + (static_cast<float>(before) < v);
 }
 
 // A value that changes evenly over a triangle.
@@ -171,33 +183,12 @@ struct Sampler {
 
 // --- what dissolves --------------------------------------------------------------------------------------------
 
-constexpr int NoiseSize = 128;
-
-// How late each spot appears, 0..1; the left side goes on at the right one.
-const std::array<float, NoiseSize * NoiseSize>& Noise() {
-  static const auto noise = [] {
-    std::array<float, NoiseSize * NoiseSize> spots;
-    for (int y = 0; y < NoiseSize; ++y)
-      for (int x = 0; x < NoiseSize; ++x) {
-        auto at = [&](int dx, int dy) {
-          float u = static_cast<float>(x + dx) / 8, v = static_cast<float>(y + dy) / 8;
-          return PerlinNoise(u, v) * 0.7f + PerlinNoise(u * 3, v * 3 + 40) * 0.3f;
-        };
-        float right = static_cast<float>(x) / NoiseSize, down = static_cast<float>(y) / NoiseSize;
-        float value = Lerp(Lerp(at(0, 0), at(-NoiseSize, 0), right), Lerp(at(0, -NoiseSize), at(-NoiseSize, -NoiseSize), right), down);
-        spots[static_cast<std::size_t>(y * NoiseSize + x)] = Clamp01((value - 0.25f) * 2);
-      }
-    return spots;
-  }();
-  return noise;
-}
-
 // How much of a spot is there, 0..255: it appears from the origin outward, in patches with soft edges.
 int Appeared(const Cutout& cutout, float x, float y) {
-  constexpr float Soft = 0.08f, Patches = 0.45f;
+  using namespace Dissolve;
   Vector2 way = (Vector2(x, y) - Vector2(cutout.origin)) / cutout.reach;
-  auto place = [](float v) { return static_cast<int>(std::floor(Clamp(v, -1e3f, 1e3f) * NoiseSize)) & (NoiseSize - 1); };
-  float noise = Noise()[static_cast<std::size_t>(place(way.y) * NoiseSize + place(way.x))];
+  auto place = [](float v) { return static_cast<int>(std::floor(Clamp(v, -1e3f, 1e3f) * Size)) & (Size - 1); };
+  float noise = Spots()[static_cast<std::size_t>(place(way.y) * Size + place(way.x))];
   float late = Min(Length(way), 1.0f) * (1 - Patches) + noise * Patches;
   return static_cast<int>(Clamp01((cutout.shown * (1 + Soft) - late) / Soft) * 255);
 }
@@ -206,41 +197,57 @@ int Appeared(const Cutout& cutout, float x, float y) {
 
 // --- bands -----------------------------------------------------------------------------------------------------
 
-// Some rows of the picture, with 1 or more samples to a pixel.
+// A soft picture has 4 samples to a pixel, in 4 rows that each lie a little to the side: edges are smooth whether they
+// are nearly level or nearly upright.
+constexpr int SoftRows = 4;
+constexpr float SoftPlaces[SoftRows] = {0.375f, 0.875f, 0.125f, 0.625f};
+
+// What is drawn in one go: up to where someone needs to see all that lies behind.
+struct Pass {
+  const Picture& picture;
+  bool soft;
+  std::size_t first, end;               // of the commands
+  const Texture::Image* behind;
+  std::uint32_t* pixels;                // what was there before, and the result
+};
+
+// Some rows of the picture.
 class Band {
  public:
-  Band(Rasterizer& owner, int index)
-      : m_Owner(owner), m_Top(index * BandRows), m_Rows(Min(BandRows, owner.m_Height - m_Top)),
-        m_Samples(ThreadSamples()) {
-    m_Samples.resize(static_cast<std::size_t>(owner.m_Width) * m_Rows * owner.m_Samples * owner.m_Samples);
+  Band(const Pass& pass, int index)
+      : m_Pass(pass), m_Picture(pass.picture), m_Top(index * BandRows), m_Rows(Min(BandRows, m_Picture.height - m_Top)),
+        m_Width(m_Picture.width), m_Samples(ThreadSamples()) {
+    m_Samples.resize(static_cast<std::size_t>(m_Width) * m_Rows * (pass.soft ? SoftRows : 1));
   }
 
   void Draw() {
-    std::fill_n(m_Samples.begin(), m_Owner.m_Width * m_Rows, m_Owner.m_Background);
-    for (const Rasterizer::Command& command : m_Owner.m_Commands) {
-      if (command.bottom <= static_cast<float>(m_Top) || command.top >= static_cast<float>(m_Top + m_Rows)) continue;
-      SetFineness(command.coarse ? 1 : m_Owner.m_Samples);
-      m_Command = &command;
-      m_Cutout = command.cutout < 0 ? nullptr : &m_Owner.m_Cutouts[static_cast<std::size_t>(command.cutout)];
-      float fine = static_cast<float>(m_Fineness), top = static_cast<float>(m_Top);
-      m_Left = ToSample(command.clip.x * fine, 0, m_Width);
-      m_Right = ToSample(command.clip.xMax() * fine, 0, m_Width);
-      m_First = ToSample((command.clip.y - top) * fine, 0, m_Height);
-      m_End = ToSample((command.clip.yMax() - top) * fine, 0, m_Height);
-      for (int i = command.firstIndex; i < command.endIndex; i += 3) {
-        const int* corner = &m_Owner.m_Indices[static_cast<std::size_t>(i)];
-        FillTriangle(m_Owner.m_Vertices[static_cast<std::size_t>(corner[0])],
-                     m_Owner.m_Vertices[static_cast<std::size_t>(corner[1])],
-                     m_Owner.m_Vertices[static_cast<std::size_t>(corner[2])]);
-      }
-    }
+    std::uint32_t* const pixels = m_Pass.pixels + static_cast<std::ptrdiff_t>(m_Top) * m_Width;
+    if (m_Pass.first == 0) std::fill_n(m_Samples.begin(), m_Width * m_Rows, m_Picture.opaque ? 0xff000000u : 0u);
+    else std::copy_n(pixels, m_Width * m_Rows, m_Samples.begin());
+    for (std::size_t i = m_Pass.first; i < m_Pass.end; ++i) Draw(m_Picture.commands[i]);
     SetFineness(1);
-    std::copy_n(m_Samples.begin(), m_Owner.m_Width * m_Rows,
-                m_Owner.m_Picture + static_cast<std::ptrdiff_t>(m_Top) * m_Owner.m_Width);
+    std::copy_n(m_Samples.begin(), m_Width * m_Rows, pixels);
   }
 
  private:
-  using Vertex = Rasterizer::Vertex;
+  using Vertex = Picture::Vertex;
+
+  void Draw(const Picture::Command& command) {
+    if (command.bottom <= static_cast<float>(m_Top) || command.top >= static_cast<float>(m_Top + m_Rows)) return;
+    SetFineness(command.coarse || !m_Pass.soft ? 1 : SoftRows);
+    m_Command = &command;
+    m_Image = command.behind ? m_Pass.behind : command.texture.get();
+    m_Cutout = command.cutout < 0 ? nullptr : &m_Picture.cutouts[static_cast<std::size_t>(command.cutout)];
+    const float fine = static_cast<float>(m_Fineness), top = static_cast<float>(m_Top);
+    m_First = ToSample((command.clip.y - top) * fine, 0, m_Height);
+    m_End = ToSample((command.clip.yMax() - top) * fine, 0, m_Height);
+    for (int i = command.firstIndex; i < command.endIndex; i += 3) {
+      const int* corner = &m_Picture.indices[static_cast<std::size_t>(i)];
+      FillTriangle(m_Picture.vertices[static_cast<std::size_t>(corner[0])],
+                   m_Picture.vertices[static_cast<std::size_t>(corner[1])],
+                   m_Picture.vertices[static_cast<std::size_t>(corner[2])]);
+    }
+  }
 
   static std::vector<std::uint32_t>& ThreadSamples() {
     thread_local std::vector<std::uint32_t> samples;
@@ -249,30 +256,28 @@ class Band {
 
   std::uint32_t* Row(int y) { return m_Samples.data() + static_cast<std::ptrdiff_t>(y) * m_Width; }
 
-  // Goes over to 1 or 2 x 2 samples to a pixel, in place.
+  // Goes over to 1 or 4 samples to a pixel, in place.
   void SetFineness(int fineness) {
-    int from = std::exchange(m_Fineness, fineness), w = m_Owner.m_Width;
-    m_Width = w * fineness;
+    int from = std::exchange(m_Fineness, fineness), w = m_Width;
     m_Height = m_Rows * fineness;
     if (from == fineness) return;
-    std::uint32_t* samples = m_Samples.data();
     if (fineness == 1) {
-      for (int y = 0; y < m_Rows; ++y)
-        for (int x = 0; x < w; ++x) {
-          const std::uint32_t* p = samples + static_cast<std::ptrdiff_t>(y) * 4 * w + 2 * x;
-          Lanes sum = Load(p) + Load(p + 2 * w);
-          sum += __builtin_shufflevector(sum, sum, 4, 5, 6, 7, 0, 1, 2, 3);
-          std::uint32_t pixels[2];
-          Store(pixels, (sum + 2) >> 2);
-          samples[static_cast<std::ptrdiff_t>(y) * w + x] = pixels[0];
-        }
+      for (int y = 0; y < m_Rows; ++y) {
+        const std::uint32_t* p = Row(y * SoftRows);
+        std::uint32_t* out = Row(y);
+        int x = 0;
+        for (; x + 1 < w; x += 2, p += 2)
+          Store(out + x, (Load(p) + Load(p + w) + Load(p + 2 * w) + Load(p + 3 * w) + 2) >> 2);
+        if (x == w) continue;
+        std::uint32_t last[2];
+        Store(last, (Load(p[0], 0) + Load(p[w], 0) + Load(p[2 * w], 0) + Load(p[3 * w], 0) + 2) >> 2);
+        out[x] = last[0];
+      }
       return;
     }
-    for (int y = m_Rows - 1; y >= 0; --y) {   // from the end, so that nothing is overwritten before it is read
-      std::uint32_t* upper = samples + static_cast<std::ptrdiff_t>(y) * 4 * w;
-      for (int x = w - 1; x >= 0; --x) upper[2 * x] = upper[2 * x + 1] = samples[static_cast<std::ptrdiff_t>(y) * w + x];
-      std::copy_n(upper, 2 * w, upper + 2 * w);
-    }
+    for (int y = m_Rows - 1; y >= 0; --y)   // from the end, so that nothing is overwritten before it is read
+      for (int row = SoftRows - 1; row >= 0; --row)
+        if (y + row > 0) std::copy_n(Row(y), w, Row(y * SoftRows + row));
   }
 
   // Neighbours that share two corners neither overlap nor leave a gap: a side is always followed from its upper end.
@@ -281,9 +286,9 @@ class Band {
     if (v[1]->position.y < v[0]->position.y) std::swap(v[0], v[1]);
     if (v[2]->position.y < v[1]->position.y) std::swap(v[1], v[2]);
     if (v[1]->position.y < v[0]->position.y) std::swap(v[0], v[1]);
-    float fine = static_cast<float>(m_Fineness);
     Vector2 p[3];
-    for (int i = 0; i < 3; ++i) p[i] = (v[i]->position - Vector2(0, static_cast<float>(m_Top))) * fine;
+    for (int i = 0; i < 3; ++i)
+      p[i] = {v[i]->position.x, (v[i]->position.y - static_cast<float>(m_Top)) * static_cast<float>(m_Fineness)};
     int first = ToSample(p[0].y, m_First, m_End), end = ToSample(p[2].y, m_First, m_End);
     float area = Cross(p[1] - p[0], p[2] - p[0]);
     if (first >= end || !(std::fabs(area) > 1e-6f)) return;
@@ -295,12 +300,14 @@ class Band {
       float middle = static_cast<float>(y) + 0.5f;
       float a = p[0].x + (middle - p[0].y) * wholeSlope;
       float b = middle < p[1].y ? p[0].x + (middle - p[0].y) * upperSlope : p[1].x + (middle - p[1].y) * lowerSlope;
-      int left = ToSample(Min(a, b), m_Left, m_Right), right = ToSample(Max(a, b), m_Left, m_Right);
+      const float place = m_Fineness == 1 ? 0.5f : SoftPlaces[y % SoftRows];
+      int left = ToSample(Max(Min(a, b), m_Command->clip.x), 0, m_Width, place);
+      int right = ToSample(Min(Max(a, b), m_Command->clip.xMax()), left, m_Width, place);
       if (m_Cutout) {
-        CutBy(m_Ramps[4], m_Cutout->windowMin.x, m_Cutout->windowMax.x, middle, left, right);
-        CutBy(m_Ramps[5], m_Cutout->windowMin.y, m_Cutout->windowMax.y, middle, left, right);
+        CutBy(m_Ramps[4], m_Cutout->windowMin.x, m_Cutout->windowMax.x, middle, place, left, right);
+        CutBy(m_Ramps[5], m_Cutout->windowMin.y, m_Cutout->windowMax.y, middle, place, left, right);
       }
-      if (left < right) FillRow(Row(y) + left, right - left, static_cast<float>(left) + 0.5f, middle);
+      if (left < right) FillRow(Row(y) + left, right - left, static_cast<float>(left) + place, middle);
     }
   }
 
@@ -313,6 +320,7 @@ class Band {
       return Ramp{a, (e1 * d2.y - e2 * d1.y) / area, (e2 * d1.x - e1 * d2.x) / area};
     };
     m_Flat = v[0]->color == v[1]->color && v[1]->color == v[2]->color;
+    m_ColorLine = -1;
     std::array<float, 4> c0 = Premultiplied(v[0]->color);
     if (m_Flat) {
       m_Color = ToPixel(c0);
@@ -320,17 +328,18 @@ class Band {
       std::array<float, 4> c1 = Premultiplied(v[1]->color), c2 = Premultiplied(v[2]->color);
       for (std::size_t i = 0; i < 4; ++i) m_Ramps[i] = ramp(c0[i], c1[i], c2[i]);
     }
-    if (!m_Command->texture && !m_Cutout) return;
+    if (!m_Image && !m_Cutout) return;
     m_Ramps[4] = ramp(v[0]->uv.x, v[1]->uv.x, v[2]->uv.x);
     m_Ramps[5] = ramp(v[0]->uv.y, v[1]->uv.y, v[2]->uv.y);
-    if (m_Command->texture) m_Texture = SamplerOf(*m_Command->texture, m_Ramps[4], m_Ramps[5], v);
+    if (m_Image) m_Texture = SamplerOf(*m_Image, m_Ramps[4], m_Ramps[5], v);
   }
 
-  static Sampler SamplerOf(const Texture::Image& texture, const Ramp& u, const Ramp& w, const Vertex* const v[3]) {
+  Sampler SamplerOf(const Texture::Image& texture, const Ramp& u, const Ramp& w, const Vertex* const v[3]) const {
     const std::vector<Texture::Level>& levels = texture.levels;
     // The smaller the texture appears, the smaller a copy of it serves: a step is a texel at most, or little more.
-    float step = Max(Max(std::fabs(u.perX), std::fabs(u.perY)) * static_cast<float>(levels[0].width),
-                     Max(std::fabs(w.perX), std::fabs(w.perY)) * static_cast<float>(levels[0].height));
+    const float across = m_Fineness == 1 ? 1 : 0.5f, down = 1 / across;   // 4 samples stand for 2 x 2
+    float step = Max(Max(std::fabs(u.perX) * across, std::fabs(u.perY) * down) * static_cast<float>(levels[0].width),
+                     Max(std::fabs(w.perX) * across, std::fabs(w.perY) * down) * static_cast<float>(levels[0].height));
     std::size_t level = 0;
     while (step > 1.4f && level + 1 < levels.size()) {
       step /= 2;
@@ -343,27 +352,29 @@ class Band {
   }
 
   // Leaves of a row what lies between two values of a ramp.
-  void CutBy(const Ramp& ramp, float least, float most, float y, int& left, int& right) const {
+  void CutBy(const Ramp& ramp, float least, float most, float y, float place, int& left, int& right) const {
     float start = ramp.At(-m_Corner.x, y - m_Corner.y);   // at the left end of the picture
     if (std::fabs(ramp.perX) < 1e-9f) {
       if (start < least || start >= most) right = left;
       return;
     }
     float a = (least - start) / ramp.perX, b = (most - start) / ramp.perX;
-    left = ToSample(Min(a, b), left, right);
-    right = ToSample(Max(a, b), left, right);
+    left = ToSample(Min(a, b), left, right, place);
+    right = ToSample(Max(a, b), left, right, place);
   }
 
   void FillRow(std::uint32_t* row, int count, float x, float y) {
     // Most colours run from top to bottom: then a row has only one.
     bool flat = m_Flat || IsFlat(static_cast<float>(count));
-    bool plain = flat && !m_Command->texture && !(m_Cutout && (m_Command->mask || m_Cutout->shown < 1));
-    if (flat && !m_Flat) m_Color = ColorAt(x + static_cast<float>(count / 2) - m_Corner.x, y - m_Corner.y);
+    bool plain = flat && !m_Image && !(m_Cutout && (m_Command->mask || m_Cutout->shown < 1));
+    const int line = static_cast<int>(y) / m_Fineness;
+    if (flat && !m_Flat && std::exchange(m_ColorLine, line) != line)   // once a pixel
+      m_Color = ColorAt(x + static_cast<float>(count / 2) - m_Corner.x, y - m_Corner.y);
     if (plain && m_Command->blend == Blend::Alpha && m_Color >> 24 == 255) {
-      std::fill_n(row, count, m_Color);
+      FillPixels(row, count, m_Color);
       return;
     }
-    if (plain) std::fill_n(m_Source, Min(count, Chunk), m_Color);
+    if (plain) FillPixels(m_Source, Min(count, Chunk), m_Color);
     for (; count > 0; row += Chunk, count -= Chunk, x += Chunk) {
       int n = Min(count, Chunk);
       if (!plain) Prepare(n, x, y, flat);
@@ -386,8 +397,8 @@ class Band {
   void Prepare(int n, float x, float y, bool flat) {
     float dx = x - m_Corner.x, dy = y - m_Corner.y;
     if (!flat) Shade(n, dx, dy);
-    else if (!m_Command->texture) std::fill_n(m_Source, n, m_Color);
-    if (m_Command->texture) {
+    else if (!m_Image) FillPixels(m_Source, n, m_Color);
+    if (m_Image) {
       std::uint32_t* out = flat ? m_Source : m_Texels;
       m_Texture.Read(out, n, m_Ramps[4].At(dx, dy), m_Ramps[5].At(dx, dy), m_Ramps[4].perX, m_Ramps[5].perX);
       if (!flat) {
@@ -406,9 +417,9 @@ class Band {
       for (int i = 0; i < n; i += 2) Store(m_Source + i, Times(Load(m_Source + i), Alpha(Load(m_Texels + i))));
     }
     if (m_Cutout && m_Cutout->shown < 1) {
-      float fine = static_cast<float>(m_Fineness), row = y / fine + static_cast<float>(m_Top);
+      const float row = y / static_cast<float>(m_Fineness) + static_cast<float>(m_Top);
       for (int i = 0; i < n; ++i) {
-        int there = Appeared(*m_Cutout, (x + static_cast<float>(i)) / fine, row);
+        int there = Appeared(*m_Cutout, x + static_cast<float>(i), row);
         m_Texels[i] = static_cast<std::uint32_t>(there) * 0x01010101u;
       }
       for (int i = 0; i < n; i += 2) Store(m_Source + i, Times(Load(m_Source + i), Load(m_Texels + i)));
@@ -428,65 +439,42 @@ class Band {
     for (int i = 0; i < n; i += 2, at += step) Store(m_Source + i, at >> 8);
   }
 
-  Rasterizer& m_Owner;
+  const Pass& m_Pass;
+  const Picture& m_Picture;
   const int m_Top, m_Rows;              // in the picture
+  const int m_Width;
   std::vector<std::uint32_t>& m_Samples;
-  int m_Fineness = 1, m_Width = 0, m_Height = 0;
+  int m_Fineness = 1, m_Height = 0;     // rows of samples to a pixel, and in all
 
-  const Rasterizer::Command* m_Command = nullptr;
+  const Picture::Command* m_Command = nullptr;
+  const Texture::Image* m_Image = nullptr;
   const Cutout* m_Cutout = nullptr;
-  int m_Left = 0, m_Right = 0, m_First = 0, m_End = 0;   // the clip, in samples
+  int m_First = 0, m_End = 0;           // the rows of samples within the clip
 
   Vector2 m_Corner;                     // where the ramps start
   Ramp m_Ramps[6];                      // colour, then texture coordinates
   bool m_Flat = false;                  // one colour
   std::uint32_t m_Color = 0;
+  int m_ColorLine = -1;                 // of the picture: where this colour was taken
   Sampler m_Texture{};
   std::uint32_t m_Source[Chunk], m_Texels[Chunk] = {};   // an even number, so that pairs fit
 };
 
 // --- the whole -------------------------------------------------------------------------------------------------
 
-void Rasterizer::Begin(int width, int height, int samples, std::uint32_t background) {
-  m_Width = width;
-  m_Height = height;
-  m_Samples = samples;
-  m_Background = background;
-  m_Clip = {0, 0, static_cast<float>(width), static_cast<float>(height)};
-  m_Vertices.clear();
-  m_Indices.clear();
-  m_Commands.clear();
-  m_Cutouts.clear();
-  m_FirstVertex = m_FirstIndex = 0;
-}
-
-void Rasterizer::Add(const Paint& paint) {
-  Command command{paint.blend, paint.coarse, -1, {}, {}, static_cast<int>(m_FirstIndex), static_cast<int>(m_Indices.size()), m_Clip, INFINITY, -INFINITY};
-  for (std::size_t i = m_FirstIndex; i < m_Indices.size(); ++i) {
-    int& index = m_Indices[i] += static_cast<int>(m_FirstVertex);
-    float y = m_Vertices[static_cast<std::size_t>(index)].position.y;
-    command.top = Min(command.top, y);
-    command.bottom = Max(command.bottom, y);
-  }
-  m_FirstVertex = m_Vertices.size();
-  m_FirstIndex = m_Indices.size();
-  command.top = Max(command.top, m_Clip.y);
-  command.bottom = Min(command.bottom, m_Clip.yMax());
-  if (!(command.top < command.bottom)) return;
-  if (paint.cutout) {
-    command.cutout = static_cast<int>(m_Cutouts.size());
-    m_Cutouts.push_back(*paint.cutout);
-  }
-  if (paint.texture) command.texture = paint.texture->ToDraw();
-  if (paint.cutout && paint.cutout->mask) command.mask = paint.cutout->mask->ToDraw();
-  m_Commands.push_back(std::move(command));
-}
-
-void Rasterizer::Finish(std::vector<std::uint32_t>& picture) {
-  picture.resize(static_cast<std::size_t>(m_Width) * m_Height);
-  m_Picture = picture.data();
-  Workers::Share((m_Height + BandRows - 1) / BandRows, [this](int i) { Band(*this, i).Draw(); });
-  m_Commands.clear();   // lets go of the textures
+void Rasterize(const Picture& picture, bool soft, std::vector<std::uint32_t>& into) {
+  static auto& behind = *new Texture::Image{{{0, 0, {}}}};
+  into.resize(static_cast<std::size_t>(picture.width) * picture.height);
+  std::size_t first = 0;
+  do {
+    if (first > 0) behind.levels[0] = {picture.width, picture.height, into};
+    std::size_t end = first + 1;
+    while (end < picture.commands.size() && !picture.commands[end].behind) ++end;
+    end = std::min(end, picture.commands.size());
+    const Pass pass{picture, soft, first, end, first > 0 ? &behind : nullptr, into.data()};
+    Workers::Share((picture.height + BandRows - 1) / BandRows, [&pass](int i) { Band(pass, i).Draw(); });
+    first = end;
+  } while (first < picture.commands.size());
 }
 
 }  // namespace platform

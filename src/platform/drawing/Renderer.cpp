@@ -4,6 +4,7 @@
 #include <array>
 #include <utility>
 
+#include "platform/drawing/GraphicsDevice.h"
 #include "platform/scene/Runtime.h"
 #include "platform/system/Clock.h"
 
@@ -162,7 +163,12 @@ void Renderer::DrawWithMaterial(Painter& painter, Triangles triangles, const Tra
   }
   if (auto* s = source(frostId))
     triangles.tint = triangles.tint * Lerp(Color::White, Color(0.55f, 0.78f, 1), Clamp01(s->GetFloat(frostId)));
-  if (auto* s = source(magnitudeId)) triangles.tint.a *= Clamp01(s->GetFloat(magnitudeId) * 10);
+  if (auto* s = source(magnitudeId)) {
+    const Bounds3 bounds = WorldBounds();
+    const float strength = s->GetFloat(magnitudeId);
+    GraphicsDevice::Get().Bend((bounds.min + bounds.max) * 0.5f, (bounds.max.x - bounds.min.x) * 0.5f, strength);
+    triangles.tint.a *= Clamp01(strength * 10);
+  }
   if (triangles.tint.a <= 0) return;
 
   if (auto* s = source(textureId); s && !triangles.texture && !triangles.uvs.empty())

@@ -54,12 +54,11 @@ void Texture::SetPixels(std::span<const std::uint32_t> pixels) {
 
 std::vector<std::uint32_t>& Texture::Overwrite() {
   m_Changes = true;
-  if (m_Image.use_count() > 1) {   // someone still draws with it
-    const int width = Width(), height = Height();
-    m_Image = std::make_shared<Image>();
-    m_Image->levels.push_back({width, height, std::vector<std::uint32_t>(static_cast<std::size_t>(width) * height)});
-  }
-  m_Image->levels.resize(1);
+  Level level{Width(), Height(), {}};
+  if (m_Image.use_count() == 1) level.pixels = std::move(m_Image->levels[0].pixels);   // nobody draws with it now
+  level.pixels.resize(static_cast<std::size_t>(level.width) * level.height);
+  m_Image = std::make_shared<Image>();   // always another one: whoever keeps a copy sees by that that it is old
+  m_Image->levels.push_back(std::move(level));
   return m_Image->levels[0].pixels;
 }
 

@@ -42,6 +42,7 @@ struct Options {
   int width = 1280, height = 720;
   int seed = 1;
   int screenshotEvery = 0;
+  Graphics::Filler filler = Graphics::Filler::Best;
   std::string touches, screenshot, trace, data, save, scene, chapter;
 };
 
@@ -74,6 +75,11 @@ constexpr OptionRow OptionTable[] = {
        if (x == std::string::npos) throw UsageError(n + " needs a size such as 1280x720, not \"" + v + "\"");
        o.width = ToNumber(n, std::string_view(v).substr(0, x), 16, 8192);
        o.height = ToNumber(n, std::string_view(v).substr(x + 1), 16, 8192);
+     }},
+    {"--draw-by", "WHO", "card or processor; without it the card if there is one",
+     [](Options& o, auto& n, auto& v) {
+       if (v != "card" && v != "processor") throw UsageError(n + " needs card or processor, not \"" + v + "\"");
+       o.filler = v == "card" ? Graphics::Filler::Card : Graphics::Filler::Processor;
      }},
     {"--touches", "FILE", "play recorded touches", [](Options& o, auto&, auto& v) { o.touches = v; }},
     {"--screenshot", "FILE.png", "save the last frame", [](Options& o, auto&, auto& v) { o.screenshot = v; }},
@@ -201,7 +207,6 @@ class WindowInput {
     }
     return true;
   }
-  bool Hidden() const { return m_Hidden; }
 
  private:
   static constexpr int MouseFinger = 99;
@@ -218,8 +223,6 @@ class WindowInput {
         Input::CancelTouches();
         World::SetFocus(false);
         break;
-      case SDL_WINDOWEVENT_MINIMIZED: m_Hidden = true; break;
-      case SDL_WINDOWEVENT_RESTORED: m_Hidden = false; break;
       default: break;
     }
   }
@@ -243,7 +246,6 @@ class WindowInput {
 
   KeyboardFingers m_Keyboard;
   std::vector<std::optional<SDL_FingerID>> m_Fingers;
-  bool m_Hidden = false;
 };
 
 // --- the run ---------------------------------------------------------------------------------------------------
@@ -289,7 +291,7 @@ void Play(const Program& program, const Options& options, std::optional<Temporar
 
   std::optional<WindowInput> window;
   if (!options.headless) {
-    Graphics::OpenWindow(program.title);
+    Graphics::OpenWindow(program.title, options.filler);
     window.emplace();
   }
   if (program.beginAt && !options.chapter.empty()) program.beginAt(options.chapter);
@@ -303,8 +305,8 @@ void Play(const Program& program, const Options& options, std::optional<Temporar
     if (window) {
       if (!window->Read()) break;
       SDL_ShowCursor(Screen::g_ShowsCursor ? SDL_ENABLE : SDL_DISABLE);
-      if (window->Hidden()) SDL_Delay(20);
-      std::this_thread::sleep_until(before + std::chrono::microseconds(1000000 / Screen::g_TargetFrameRate));
+      if (!Graphics::SetsPace())
+        std::this_thread::sleep_until(before + std::chrono::microseconds(1000000 / Screen::g_TargetFrameRate));
       auto now = SystemClock::now();
       seconds = std::chrono::duration<float>(now - before).count();
       before = now;

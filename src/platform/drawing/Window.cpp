@@ -1,0 +1,162 @@
+#include "platform/drawing/Window.h"
+
+#include <SDL.h>
+
+#include <cstring>
+#include <stdexcept>
+
+#include "platform/drawing/GraphicsDevice.h"
+#include "platform/drawing/Screen.h"
+#include "platform/system/Clock.h"
+#include "platform/system/Log.h"
+
+namespace platform {
+namespace {
+
+constexpr double SlowPicture = 0.030, QuickPicture = 0.010;   // seconds; soft edges cost up to three times as much
+constexpr int SlowPictures = 20;                              // in a row, until they are given up
+constexpr int FirstPictures = 90;                             // while the game still loads: they say nothing
+constexpr int MostPatience = 4000;
+
+constexpr auto IdleTime = std::chrono::milliseconds(500);     // between pictures while time stands still unseen
+constexpr int PaceRefreshes = 30;                             // after so many it shows whether the display sets the pace
+
+[[noreturn]] void Fail(const char* what) { throw std::runtime_error(std::string(what) + ": " + SDL_GetError()); }
+
+SDL_Window* Open(const std::string& title, Uint32 flags) {
+  return SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, Screen::Width(), Screen::Height(),
+                          SDL_WINDOW_RESIZABLE | flags);
+}
+
+}  // namespace
+
+void SoftEdges::PictureTook(double seconds) {
+  if (++m_Pictures <= FirstPictures) return;
+  m_InRow = (m_Wanted ? seconds > SlowPicture : seconds < QuickPicture) ? m_InRow + 1 : 0;
+  if (m_InRow < (m_Wanted ? SlowPictures : m_Patience)) return;
+  if (!m_Wanted) m_Patience = Min(m_Patience * 2, MostPatience);
+  m_Wanted = !m_Wanted;
+  m_InRow = 0;
+}
+
+// --- opening -------------------------------------------------------------------------------------------------------
+
+Window::Window(const std::string& title, Graphics::Filler filler) {
+  SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");   // a finger is not a mouse as well, nor the other way round
+  SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
+  SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");   // without a card the way through its driver is the longer one
+  if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) Fail("There is no display");
+  SDL_DisplayMode display;
+  if (SDL_GetDesktopDisplayMode(0, &display) == 0) {
+    Screen::g_DisplayWidth = display.w;
+    Screen::g_DisplayHeight = display.h;
+    if (display.refresh_rate > 0) m_RefreshRate = static_cast<float>(display.refresh_rate);
+  }
+  try {
+    if (filler != Graphics::Filler::Processor) {
+      try {
+        OpenForCard(title);
+        if (filler == Graphics::Filler::Card || !GraphicsCard::IsSoftware()) return;
+      } catch (const std::runtime_error&) {
+        if (filler == Graphics::Filler::Card) throw;
+      }
+      Shut();
+    }
+    OpenForProcessor(title);
+  } catch (...) {
+    Shut();
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+    throw;
+  }
+}
+
+Window::~Window() {
+  Shut();
+  SDL_QuitSubSystem(SDL_INIT_VIDEO);
+}
+
+void Window::OpenForCard(const std::string& title) {
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+  SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
+  m_Window = Open(title, SDL_WINDOW_OPENGL);
+  if (!m_Window) Fail("No window can be opened for the graphics card");
+  m_Context = SDL_GL_CreateContext(m_Window);
+  if (!m_Context) Fail("The graphics card cannot be used");
+  m_Card = std::make_unique<GraphicsCard>();
+  m_Synchronised = SDL_GL_SetSwapInterval(1) == 0;
+}
+
+void Window::OpenForProcessor(const std::string& title) {
+  m_Window = Open(title, 0);
+  if (!m_Window) Fail("No window can be opened");
+  m_Synchronised = false;
+}
+
+void Window::Shut() {
+  m_Card.reset();
+  if (m_Context) SDL_GL_DeleteContext(m_Context);
+  if (m_Window) SDL_DestroyWindow(m_Window);
+  m_Context = nullptr;
+  m_Window = nullptr;
+}
+
+// --- drawing -------------------------------------------------------------------------------------------------------
+
+void Window::Draw() {
+  m_Drew = false;
+  const Uint32 state = SDL_GetWindowFlags(m_Window);
+  Time start = std::chrono::steady_clock::now();
+  if (state & (SDL_WINDOW_HIDDEN | SDL_WINDOW_MINIMIZED)) return;
+  if (!(state & SDL_WINDOW_INPUT_FOCUS) && Clock::TimeScale() == 0 && start - m_LastDrawn < IdleTime) return;
+  m_LastDrawn = start;
+
+  GraphicsDevice::Get().DrawAll(m_Card.get(), m_SoftEdges.AreWanted(), m_Pixels);
+  if (m_Card && m_Card->HasFailed()) {
+    Log::Error("The graphics card has failed; the processor draws from now on");
+    const std::string title = SDL_GetWindowTitle(m_Window);
+    Shut();
+    OpenForProcessor(title);
+    return;
+  }
+  if (!m_Card) m_SoftEdges.PictureTook(std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count());
+
+  // Each picture stays for the same number of refreshes.
+  const float perPicture = m_RefreshRate / static_cast<float>(Screen::g_TargetFrameRate);
+  const int refreshes = m_Synchronised ? Max(1, RoundToInt(perPicture)) : 1;
+  for (int i = 0; i < refreshes; ++i) Present();
+  m_Drew = true;
+  CheckPace(std::chrono::steady_clock::now(), refreshes);
+}
+
+void Window::Present() {
+  if (m_Card) {
+    int width, height;
+    SDL_GL_GetDrawableSize(m_Window, &width, &height);
+    m_Card->Show(width, height);
+    SDL_GL_SwapWindow(m_Window);
+    return;
+  }
+  SDL_Surface* screen = SDL_GetWindowSurface(m_Window);   // anew after each change of its size
+  SDL_Surface* picture = SDL_CreateRGBSurfaceWithFormatFrom(m_Pixels.data(), Screen::Width(), Screen::Height(), 32,
+                                                            Screen::Width() * 4, SDL_PIXELFORMAT_RGBA32);
+  if (!screen || !picture) Fail("The picture cannot be shown");
+  SDL_SetSurfaceBlendMode(picture, SDL_BLENDMODE_NONE);
+  SDL_BlitSurface(picture, nullptr, screen, nullptr);
+  SDL_FreeSurface(picture);
+  SDL_UpdateWindowSurface(m_Window);
+}
+
+// Some drivers promise to wait for the display and do not.
+void Window::CheckPace(Time now, int refreshes) {
+  if (!m_Synchronised) return;
+  if (m_PaceRefreshes == 0) m_PaceStart = now;
+  m_PaceRefreshes += refreshes;
+  if (m_PaceRefreshes < PaceRefreshes) return;
+  const double expected = (m_PaceRefreshes - refreshes) / static_cast<double>(m_RefreshRate);
+  m_Synchronised = std::chrono::duration<double>(now - m_PaceStart).count() > expected * 0.7;
+  m_PaceRefreshes = 0;
+}
+
+}  // namespace platform
