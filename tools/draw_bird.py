@@ -3,8 +3,8 @@
 
     tools/draw_bird.py        writes data/art/bird.png, data/art/bird.json and data/animations/creatures/BirdBoss.json
 
-It looks to the right. The game's rules depend on the frame counts and on which clips loop: a scream begins at a chosen
-frame of the way to it.
+It looks to the right; crouched it looks to the left, its feet one unit above its place. The game's rules depend on the
+frame counts and on which clips loop: a scream begins at a chosen frame of the way to it.
 """
 import json
 import math
@@ -19,6 +19,7 @@ from draw_girl import FRAMES_PER_SECOND, ROOT, TILE
 PIXELS_PER_UNIT = 48       # a picture is six units wide
 COLUMNS = 7
 GROUND = 0.12              # height of the feet in a picture
+SECONDS_AGAINST_IT = 0.9
 
 BODY, SHADE, WING, FEATHER = (74, 64, 98), (50, 44, 70), (98, 84, 128), (136, 112, 158)
 BEAK, THROAT, EYE, CREST, LEG = (236, 190, 108), (196, 66, 72), (255, 246, 214), (206, 76, 84), (150, 112, 84)
@@ -119,6 +120,13 @@ def bell(p):
     p.limb((0.29, 0.34), (0.71, 0.34), 0.022, 0.022, DARK)
 
 
+def mirrored(draw):
+    def pose(p, **values):
+        draw(p, **values)
+        p.pixels = [p.pixels[i // TILE * TILE + TILE - 1 - i % TILE] for i in range(len(p.pixels))]
+    return pose
+
+
 def poses(name, draw, values):
     return {f"{name}_{i}": (lambda p, v=v: draw(p, **v)) for i, v in enumerate(values)}
 
@@ -134,8 +142,9 @@ SPRITES = {
     **poses("stand", standing, [dict(breath=wave(i / 4)) for i in range(4)]),
     **poses("rise", standing, [dict(back=b, spread=s) for b, s in ((0.4, 0.2), (0.8, 0.6), (1, 1))]),
     **poses("call", standing, [dict(scream=1, spread=s) for s in (1, 0.85)]),
-    **poses("low_form", standing, [dict(crouch=1, whole=w) for w in (0.25, 0.6)]),
-    **poses("low", standing, [dict(crouch=1, breath=wave(i / 2 + 0.25)) for i in range(2)]),
+    **poses("low_form", mirrored(standing), [dict(crouch=1, whole=w) for w in (0.25, 0.6)]),
+    **poses("low", mirrored(standing), [dict(crouch=1, breath=wave(i / 2 + 0.25)) for i in range(2)]),
+    **poses("low_rise", mirrored(standing), [dict(crouch=0.4), dict(back=0.4, spread=0.2)]),
     "bell": bell,
 }
 
@@ -147,7 +156,7 @@ def run(name, count):
 FORM, SCREAM, CALL = run("form", 4), run("scream", 4), run("call", 2)
 SUPER = SCREAM * 4
 
-# Name, frames, whether it loops, pictures, and at which frame its scream is heard.
+# Name, frames, whether it loops, pictures, and at which frame its scream is heard. Nobody walks long against a scream.
 CLIPS = [
     ("Fly_Appear", 24, False, [*FORM, "fly_0", "fly_1"], None),
     ("Fly_Idle", 21, True, run("fly", 8), None),
@@ -165,7 +174,7 @@ CLIPS = [
     ("Landed_Scream_Tr_Idle", 12, False, ["rise_1", "rise_0", "stand_0"], None),
     ("LandedLow_Appear", 16, False, [*run("low_form", 2), "low_0"], None),
     ("LandedLow_Idle", 36, True, run("low", 2), None),
-    ("LandedLow_Tr_Scream", 14, False, ["low_0", "stand_0", "rise_0"], None),
+    ("LandedLow_Tr_Scream", 14, False, ["low_0", *run("low_rise", 2)], None),
     ("Invisible", 1, True, ["none"], None),
 ]
 
@@ -176,7 +185,11 @@ def write_controller():
         clip = {"length": round(frames / FRAMES_PER_SECOND, 4), "frames": frames, "loops": loops,
                 "sprites": [f"art/bird.json#{pictures[i * len(pictures) // frames]}" for i in range(frames)]}
         if scream:
-            clip["events"] = [{"time": round((scream - 1) / FRAMES_PER_SECOND, 4), "operation": "PlayScreamSound"}]
+            heard = round((scream - 1) / FRAMES_PER_SECOND, 4)
+            clip["events"] = [{"time": heard, "operation": "SetMoveForwardDuration", "argument": SECONDS_AGAINST_IT},
+                              {"time": heard, "operation": "PlayScreamSound"}]
+        elif name in ("Fly_Scream_Tr_Idle", "Landed_Scream_Tr_Idle", "Invisible"):
+            clip["events"] = [{"time": 0, "operation": "ResetMoveForwardDuration"}]
         lines.append("  " + json.dumps({"name": "BirdBoss_" + name, "speedParameter": "TimeScale", "clip": clip}))
     lines.insert(0, lines.pop())   # it begins unseen
     with open(os.path.join(ROOT, "data/animations/creatures/BirdBoss.json"), "w") as file:
@@ -184,6 +197,7 @@ def write_controller():
 
 
 if __name__ == "__main__":
-    feet = {name: [0.5, GROUND] for name in SPRITES if name.split("_")[0] in ("stand", "rise", "call", "low")}
+    feet = {name: [0.5, GROUND] for name in SPRITES if name.split("_")[0] in ("stand", "rise", "call")}
+    feet |= {name: [0.5, round(GROUND - PIXELS_PER_UNIT / TILE, 4)] for name in SPRITES if name.startswith("low")}
     write_sheet("bird", SPRITES, PIXELS_PER_UNIT, COLUMNS, {**feet, "bell": [0.5, 0.99]})
     write_controller()

@@ -3,15 +3,17 @@
 #include "character/EnvironmentInteraction.h"
 #include "character/MainCharacterContextFSM.h"
 #include "core/GameTest.h"
+#include "creatures/birdboss/BirdBossComponent.h"
 #include "save/progress/PlayerProgressionManager.h"
 
 using namespace Talvo;
 
 namespace {
 
+enum class Does { GoOn, Sing, Wait, Hide };
 struct Place : Vector2 {
-  bool sings;                       // there
-  Place(float x, float y, bool sings = false) : Vector2(x, y), sings(sings) {}
+  Does does;                        // there
+  Place(float x, float y, Does does = Does::GoOn) : Vector2(x, y), does(does) {}
 };
 struct Way {
   const char* chapter;
@@ -49,9 +51,12 @@ const Way Ways[] = {
     {"Eel", "Cave_EelChase", {{8, 0.8f}, {17, -4}, {30, -9}, {42, -7}, {55, -10}, {70, -11}, {84, -7.5f}, {98, -9.5f}, {110, -6}, {118, -2}, {126, 1}},
      {{118, -2}, {110, -6}, {98, -9.5f}, {84, -7.5f}, {70, -11}, {55, -10}, {42, -7}, {30, -9}, {17, -4}, {7, 0.9f}}},
     {"Sky", "Sky_Entry", {{12, 20}, {17.5f, 18.5f}, {25.5f, 37}, {21, 35.5f}, {14, 53.5f}, {23, 52}, {39, 51}}, {{29, 1.2f}, {1, 1}}},
-    {"Islands", "Sky", {{33.6f, 3, true}, {39, 2.6f, true}, {45, 2.6f}, {52, 1}, {63, 2.4f, true}, {68, 3.6f}, {75, 2.6f}, {83.2f, 3.4f, true}, {89, 2.6f}, {97, 2.9f}, {109, 4}},
+    {"Islands", "Sky", {{33.6f, 3, Does::Sing}, {39, 2.6f, Does::Sing}, {45, 2.6f}, {52, 1}, {63, 2.4f, Does::Sing}, {68, 3.6f}, {75, 2.6f}, {83.2f, 3.4f, Does::Sing}, {89, 2.6f}, {97, 2.9f}, {109, 4}},
      {{89, 2.6f}, {82, 3.4f}, {75, 2.6f}, {68, 3.6f}, {62, 2.4f}, {52, 1}, {45, 2.6f}, {38.2f, 2.6f}, {32, 3}, {12, 1}, {1, 1}}},
-    {"Bird", "AdditiveMainHub_FinalBoss", {{65, 1.5f}}, {{1, 1}}},
+    {"Bird", "AdditiveMainHub_FinalBoss",
+     {{15, 1.2f, Does::Hide}, {20.6f, 1, Does::Hide}, {26, 1, Does::Hide}, {39.8f, -0.4f, Does::Hide}, {46.8f, -0.4f, Does::Hide},
+      {54.2f, 2.5f, Does::Hide}, {56.2f, 3.7f, Does::Hide}, {57.8f, 4.8f, Does::Wait}, {65, 1.5f}},
+     {{1, 1}}},
 };
 
 struct Player : GameTest {
@@ -65,6 +70,17 @@ struct Player : GameTest {
     Frames(4 * fps);
     Input::TouchUp(1, {950, 420});
     Frames(fps);
+  }
+  void Wait(int frames) {
+    Steer({});
+    Jump(false);
+    Frames(frames);
+  }
+  // Until the bird has screamed.
+  void Hide() {
+    const auto screams = [] { return BirdBossComponent::GetContextFSM()->IsInAnyScream(); };
+    for (int i = 0; i < 10 * fps && !screams(); ++i) Wait(1);
+    for (int i = 0; i < 10 * fps && screams(); ++i) Wait(1);
   }
   // Down through the floor.
   void Drop() {
@@ -109,6 +125,7 @@ struct Player : GameTest {
     const bool canFly = MainManager::PlayerProgression()->IsPowerUnlocked(PlayerProgressionManager::CharacterPower::Lightness);
     for (float time = 0; time < patience; time += frame) {
       const Vector2 at(girl->Position()), way = target - at;
+      if (getenv("WALK") && int(time / frame) % (fps / 3) == 0) fprintf(stderr, "%.1f: %.1f,%.1f -> %.1f %s %s %d\n", time, at.x - In("AdditiveMainHub_FinalBoss", {}).x, at.y - 26, target.x - In("AdditiveMainHub_FinalBoss", {}).x, NameOf(girl->ContextFSM()->GetCurrentState()).c_str(), BirdBossComponent::GetContextFSM() ? NameOf(BirdBossComponent::GetContextFSM()->BirdCurrentAction).c_str() : "", girl->Environment()->IsInIgnoreWind());
       const bool grounded = girl->Controller()->IsGrounded(), dives = girl->ContextFSM()->IsInDive();
       if (std::abs(way.x) < 0.5f && std::abs(way.y) < 0.8f && (grounded || isInAir || dives)) return true;
       const float side = std::abs(way.x) < 0.25f ? 0 : way.x > 0 ? 1 : -1;
@@ -141,12 +158,22 @@ struct Player : GameTest {
     }
     return false;
   }
+  // Whom the bird throws off climbs up again.
   void Follow(const char* scene, const std::vector<Place>& places) {
-    for (const Place& place : places) {
+    int falls = 0;
+    for (std::size_t i = 0; i < places.size(); ++i) {
+      const Place& place = places[i];
       const Vector2 target = In(scene, place);
-      ASSERT_TRUE(GoTo(target)) << "on the way to " << place.x << ", " << place.y << " she is at "
-                                << place.x + girl->Position().x - target.x << ", " << place.y + girl->Position().y - target.y;
-      if (place.sings) Sing();
+      if (!GoTo(target)) {
+        ASSERT_TRUE(BirdBossComponent::HasInstance() && falls++ < 2)
+            << "on the way to " << place.x << ", " << place.y << " she is at " << place.x + girl->Position().x - target.x
+            << ", " << place.y + girl->Position().y - target.y;
+        i = i < 4 ? static_cast<std::size_t>(-1) : i - 4;
+        continue;
+      }
+      if (place.does == Does::Sing) Sing();
+      if (place.does == Does::Wait) Wait(10 * fps);
+      if (place.does == Does::Hide) Hide();
     }
   }
   Vector2 m_Steered;

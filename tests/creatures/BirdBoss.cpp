@@ -3,6 +3,7 @@
 #include "../core/GameTest.h"
 #include "LoadLevel.h"
 #include "character/EnvironmentInteraction.h"
+#include "character/MainCharacterContextFSM.h"
 #include "creatures/birdboss/BirdBossComponent.h"
 #include "input/CustomInputManager.h"
 #include "input/Pad.h"
@@ -212,6 +213,7 @@ struct BirdFight : GameTest, testing::WithParamInterface<int> {
   float X() const { return girl->Position().x - island; }
   static bool IsIn(Situation state) { return BirdBossComponent::GetCurrentSituationState() == state; }
   bool IsBlown() const { return girl->Environment()->IsInWind(); }
+  bool IsSheltered() const { return girl->Environment()->IsInIgnoreWind(); }
 
   std::shared_ptr<Pad> pad = std::make_shared<Pad>();
   float island = 0;
@@ -220,37 +222,55 @@ INSTANTIATE_TEST_SUITE_P(Rates, BirdFight, testing::Values(30, 60));
 
 }  // namespace
 
-TEST_P(BirdFight, IsLostByWhoeverGivesInAndWonByWhoeverTriesAgain) {
+TEST_P(BirdFight, ThrowsBackWhoeverOnlyPushesOn) {
   Walk(true);
   ASSERT_TRUE(Until(15, [&] { return IsIn(Situation::SituationScream); }));
   Frames(2);
+  EXPECT_TRUE(IsSheltered()) << "the first stone has stopped her";
+  EXPECT_EQ(pad->LeftMotorLevel(), 0);
+  girl->Teleport(Vector3(In("AdditiveMainHub_FinalBoss", {24, 1.5f})));   // beyond the second one
+  Frames(fps / 5);
   EXPECT_TRUE(IsBlown());
   EXPECT_GT(pad->LeftMotorLevel(), 0);
-  Walk(false);
-  EXPECT_TRUE(Until(30, [&] { return BirdBossComponent::IsCurrentSituation(nullptr); }))
-      << "blown out of the fight: " << X();
-  Frames(fps);
+  EXPECT_TRUE(Until(2, [&] { return girl->ContextFSM()->IsInGroundWind() && !girl->ContextFSM()->IsInGroundWindWalk(); }))
+      << "nobody walks long against it";
+  ASSERT_TRUE(Until(5, [&] { return !IsIn(Situation::SituationScream); }));
+
+  Frames(fps / 5);
   EXPECT_FALSE(IsBlown());
   EXPECT_EQ(pad->LeftMotorLevel(), 0);
-  EXPECT_TRUE(BirdBossComponent::GetContextFSM()->IsInvisible());
-
-  Walk(true);
-  ASSERT_TRUE(Until(60, [&] { return IsIn(Situation::SituationSuperScream); })) << X();
   Walk(false);
+  girl->Teleport(Vector3(In("AdditiveMainHub_FinalBoss", {7.5f, 1.2f})));
+  Frames(2 * fps);
+  EXPECT_TRUE(BirdBossComponent::IsCurrentSituation(nullptr)) << "out of the fight";
+  EXPECT_TRUE(BirdBossComponent::GetContextFSM()->IsInvisible());
+}
+
+TEST_P(BirdFight, IsWonByLuringItUnderTheBell) {
+  const auto put = [&](Vector2 at) { girl->Teleport(Vector3(In("AdditiveMainHub_FinalBoss", at))); };
+  put({56, 1.5f});
+  ASSERT_TRUE(Until(15, [&] { return IsIn(Situation::SituationScream); }));
+  put({63, 1.8f});
+  Frames(8 * fps);
+  EXPECT_FALSE(BirdBossComponent::IsCurrentSituation(nullptr)) << "past it is not over it";
+
+  put({57.9f, 5});
+  ASSERT_TRUE(Until(10, [&] { return IsIn(Situation::SituationSuperScream); }));
   Frames(8 * fps);
   EXPECT_TRUE(BirdBossComponent::GetContextFSM()->IsInvisible()) << "the bell has driven it away";
   EXPECT_FALSE(IsBlown());
-  girl->Teleport(Vector3(In("AdditiveMainHub_FinalBoss", {34, 1.5f})));
+  put({34, 1.5f});
   Frames(5 * fps);
   EXPECT_TRUE(BirdBossComponent::GetContextFSM()->IsInvisible()) << "it should not come back";
 }
 
 TEST_P(BirdFight, LeftInTheMiddleOfAScreamLeavesNeitherWindNorRumble) {
-  Walk(true);
+  girl->Teleport(Vector3(In("AdditiveMainHub_FinalBoss", {12, 1.2f})));
+  Frames(fps / 5);
+  girl->Teleport(Vector3(In("AdditiveMainHub_FinalBoss", {24, 1.5f})));
   ASSERT_TRUE(Until(15, [&] { return IsIn(Situation::SituationScream); }));
   Frames(2);
   ASSERT_TRUE(IsBlown());
-  Walk(false);
   World::Destroy(BirdBossComponent::Instance()->Object());
   Frames(2);
   EXPECT_FALSE(IsBlown());
