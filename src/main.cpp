@@ -7,6 +7,7 @@
 #include "core/scenes/ChapterManager.h"
 #include "platform/system/Application.h"
 #include "presentation/camera/CameraController.h"
+#include "publisher/sdk/LocalAccount.h"
 
 namespace {
 
@@ -29,6 +30,7 @@ void Trace(platform::Json& line) {
 
 int main(int argc, char** argv) {
   Talvo::NameGameLayers();
+  Talvo::LocalAccount::StandIn();
   return platform::RunProgram({.name = "talvo", .title = "Talvo", .firstScene = "Boot",
                                .beginAt = [](auto& chapter) { Talvo::ChapterManager::g_FirstChapter = chapter; },
                                .trace = Trace}, argc, argv);

@@ -12,6 +12,7 @@
 #include "platform/math/Random.h"
 #include "platform/physics/Layers.h"
 #include "platform/system/Clock.h"
+#include "publisher/sdk/Vorn.h"
 
 namespace {
 
@@ -26,6 +27,7 @@ class FreshState : public testing::EmptyTestEventListener {
     Talvo::Utils::MainCharacterPosition = {};
     Talvo::Utils::IsPauseMenuActive = false;
     platform::Files::SetPersistentFolder(m_Saves);
+    Talvo::Vorn::initialized = false;
   }
   void OnTestEnd(const testing::TestInfo&) override { std::filesystem::remove_all(m_Saves); }
 

@@ -36,6 +36,7 @@ void Write(Level level, std::string_view text) {
 }  // namespace
 
 void Info(std::string_view text) { Write(Level::Info, text); }
+void Warning(std::string_view text) { Write(Level::Warning, text); }
 void Error(std::string_view text) { Write(Level::Error, text); }
 
 int AddListener(Listener listener) {

@@ -16,9 +16,10 @@ class DataError : public std::runtime_error {
 
 namespace Log {
 
-enum class Level { Info, Error };
+enum class Level { Info, Warning, Error };
 
 void Info(std::string_view text);
+void Warning(std::string_view text);
 void Error(std::string_view text);
 
 using Listener = std::function<void(Level, std::string_view)>;

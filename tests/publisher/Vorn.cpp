@@ -1,0 +1,248 @@
+#include <gmock/gmock.h>
+
+#include "VornFixture.h"
+#include "platform/data/Base64.h"
+#include "publisher/sdk/LocalAccount.h"
+#include "publisher/sdk/VornLogin.h"
+
+namespace Talvo {
+namespace {
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::Not;
+
+std::string ErrorOf(const std::function<void()>& call) {
+  try {
+    call();
+  } catch (const std::exception& e) {
+    return e.what();
+  }
+  return "no error";
+}
+
+// --- records -------------------------------------------------------------------------------------------------------
+
+TEST(VornRecords, AreFilledFromWhatFits) {
+  auto login = ReadRecord<VornLoginRet>(
+      R"({"retCode":-1, "openid":null, "channelid":"2", "token_expire_time":9007199254740993, "user_name":true,
+          "need_name_auth":1, "gender":1.5, "pf":12, "unknown":{}, "retMsg":"a", "retMsg":"\ud83d\ude00\ud83d"})");
+  EXPECT_EQ(login.RetCode, -1);
+  EXPECT_EQ(login.OpenId, std::nullopt);
+  EXPECT_EQ(login.ChannelId, 2);
+  EXPECT_EQ(login.TokenExpire, 9007199254740993);
+  EXPECT_EQ(login.UserName, "True");
+  EXPECT_TRUE(login.RealNameAuth);
+  EXPECT_EQ(login.Gender, 2);
+  EXPECT_EQ(login.Pf, "12");
+  EXPECT_EQ(login.RetMsg, "😀\uFFFD") << "half a sign does not lose the login";
+
+  auto notices = ReadRecord<VornNoticeRet>(
+      R"({"notice_list":[{"notice_text_obj":{"notice_title":"t"},"notice_pic_list":[{"pic_dir":1},{"pic_dir":2}]},{}]})");
+  ASSERT_EQ(notices.NoticeInfoList->size(), 2u);
+  EXPECT_EQ((*notices.NoticeInfoList)[0].TextInfo->NoticeTitle, "t");
+  EXPECT_EQ((*(*notices.NoticeInfoList)[0].PicUrlList)[1].ScreenDir, 2);
+  EXPECT_FALSE((*notices.NoticeInfoList)[1].TextInfo);
+}
+
+TEST(VornRecords, RefuseWhatDoesNotFit) {
+  const std::pair<Text, const char*> cases[] = {
+      {std::nullopt, "json cannot be null"},
+      {"", "json cannot be null"},
+      {"{\"a\":1", "json cannot be null"},
+      {"{} {}", "json cannot be null"},
+      {std::string(100000, '['), "json cannot be null"},
+      {"[]", "we take Dictionary<string,object> only"},
+      {"12", "we take Dictionary<string,object> only"},
+      {R"({"gender":null})", "expected a number"},
+      {R"({"gender":"secret"})", "a text is not a number"},
+      {R"({"gender":4294967296})", "a number is too large"},
+      {R"({"gender":1e300})", "a number is too large"},
+      {R"({"openid":{}})", "expected a text"},
+  };
+  for (const auto& [json, error] : cases)
+    EXPECT_EQ(ErrorOf([&] { ReadRecord<VornLoginRet>(json); }), error) << json.value_or("null").substr(0, 40);
+}
+
+TEST(VornRecords, AreWrittenAsTheLibraryReadsThem) {
+  VornWebViewRet page;
+  EXPECT_EQ(ToString(page), R"({"methodNameID":0,"retCode":0,"ret":0,"msgType":0,"embedProgress":0})");
+  page.EmbedProgress = 0.1f;
+  page.RetMsg = "é\"\\/\n\x01😀";
+  EXPECT_EQ(ToString(page), R"({"methodNameID":0,"retCode":0,"retMsg":"\u00e9\"\\/\n\u0001\ud83d\ude00","ret":0,"msgType":0,"embedProgress":0.1})");
+  EXPECT_EQ(ToJsonString(VornPushRet{.Type = 3}), R"({"MethodNameId":0,"RetCode":0,"ThirdCode":0,"Type":3})");
+}
+
+// --- the log -------------------------------------------------------------------------------------------------------
+
+TEST(VornLog, KeepsSecretsOut) {
+  const std::pair<const char*, const char*> cases[] = {
+      {R"({"token":"S","pf":"p"})", R"({"token":"","pf":"p"})"},
+      {R"(ret= {"pfKey" : "S\"S\\" , "pf":"p"})", R"(ret= {"pfKey" : "" , "pf":"p"})"},
+      {R"({"channel_info":"{\"pay_token\":\"S\"}","pf":"p"})", R"({"channel_info":"","pf":"p"})"},
+      {R"({"extra":"{\"access_token\":\"S\\\"S\",\"a\":1}","pf":"p"})", R"({"extra":"{\"access_token\":\"\",\"a\":1}","pf":"p"})"},
+      {R"({"extra":"{\n \"token\":\n \"S\"}"})", R"({"extra":"{\n \"token\":\n \"\"}"})"},
+      {R"({"token":{"a":["S","}"]},"confirm_code":123})", R"({"token":,"confirm_code":})"},
+      {R"({"a":"b"c","token":"S)", R"({"a":"b"c","token":")"},
+      {R"({"token_expire_time":5,"a":"token"})", R"({"token_expire_time":5,"a":"token"})"},
+      {R"("token":)", R"("token":)"},
+  };
+  for (const auto& [text, safe] : cases) EXPECT_EQ(VornLog::WithoutSecrets(text), safe);
+}
+
+using VornBridge = VornFixture;
+
+TEST_F(VornBridge, StartsOnceAndLogsByLevel) {
+  EXPECT_THAT(TakeLog(), HasSubstr("Vorn : Vorn initialed !"));
+  Vorn::Init();
+  EXPECT_EQ(TakeLog(), "");
+
+  VornLog::SetLevel(VornLog::Level::Error);
+  VornLog::Log("a");
+  VornLog::LogWarning("b");
+  VornLog::LogError("c");
+  EXPECT_EQ(TakeLog(), "! Vorn : c\n");
+  VornLog::FullLog(std::string(1100, 'x'));
+  EXPECT_EQ(TakeLog().size(), 1100 + 3 * std::strlen("Vorn : \n"));
+  VornLog::SetLevel(VornLog::Level::Log);
+}
+
+// --- operations ----------------------------------------------------------------------------------------------------
+
+TEST_F(VornBridge, CallsTheLibrary) {
+  static std::string s_Called;
+  VornLibrary.Provide("loginAdapter", +[](const char* channel, const char* permissions, const char*, const char* extra) {
+    s_Called = std::string(channel) + "," + (permissions ? permissions : "null") + "," + extra;
+  });
+  VornLibrary.Provide("switchUserAdapter", +[](int32_t useLaunchUser) { return useLaunchUser + 1; });
+  TakeLog();
+  VornLogin::Login("Zuvi", std::nullopt, "", "é");
+  EXPECT_EQ(s_Called, "Zuvi,null,é");
+  EXPECT_EQ(TakeLog(), "Vorn : login channel= Zuvi permissions= subChannel= extraJson=é\n");
+  EXPECT_TRUE(VornLogin::SwitchUser(true));
+  EXPECT_EQ(TakeLog(), "Vorn : SwitchUser useLaunchUser=True\n");
+
+  VornLibrary.Provide("loginWithConfirmcodeAdapter", +[](int32_t, const char*, const char*) {});
+  VornLogin::LoginWithConfirmCode(5, "SECRET", "x");
+  EXPECT_EQ(TakeLog(), "Vorn : LoginWithConfirmCode confirmcode=  actionType5 extraJsonx\n");
+}
+
+TEST_F(VornBridge, SurvivesAMissingLibrary) {
+  VornLogin::Logout("", "", false);
+  EXPECT_THAT(TakeLog(), HasSubstr("Vorn : Logout channel= subChannel= channelOnly=False\n"
+                                   "! Vorn : Logout with unknown error = \nUnable to find method for p/invoke: 'logoutAdapter'\n"));
+  VornLibrary.Withdraw();
+  EXPECT_FALSE(VornLogin::SwitchUser(true));
+  EXPECT_THAT(TakeLog(), HasSubstr("Unable to load the library 'VornOskelAdapter'"));
+}
+
+TEST_F(VornBridge, KnowsTheCurrentLogin) {
+  static const char* s_Login;
+  VornLibrary.Provide("getLoginRetAdapter", +[] { return s_Login ? strdup(s_Login) : nullptr; });
+  for (const char* nothing : {static_cast<const char*>(nullptr), "", "[]"}) {
+    s_Login = nothing;
+    EXPECT_FALSE(VornLogin::GetLoginRet());
+  }
+  TakeLog();
+  s_Login = R"({"openid":"me","token":"SECRET"})";
+  EXPECT_EQ(VornLogin::GetLoginRet()->OpenId, "me");
+  EXPECT_EQ(TakeLog(), "Vorn : GetLoginRet retJson= {\"openid\":\"me\",\"token\":\"\"}\n");
+}
+
+// --- answers -------------------------------------------------------------------------------------------------------
+
+struct Heard {
+  std::vector<std::string> all;
+  void Login(const VornLoginRet& ret) { all.push_back("login " + std::to_string(ret.MethodNameId) + " " + ret.OpenId.value_or("-")); }
+  void Base(const VornBaseRet& ret) { all.push_back("base " + std::to_string(ret.MethodNameId)); }
+  void Fail(const VornLoginRet&) { throw std::runtime_error("a fault"); }
+
+  Heard() {
+    VornLogin::LoginRetEvent.Add<&Heard::Login>(*this);
+    VornLogin::LoginBaseRetEvent.Add<&Heard::Base>(*this);
+  }
+  ~Heard() {
+    VornLogin::LoginRetEvent.Remove<&Heard::Login>(*this);
+    VornLogin::LoginBaseRetEvent.Remove<&Heard::Base>(*this);
+  }
+};
+
+TEST_F(VornBridge, HandsOutOneAnswerAFrame) {
+  Heard heard;
+  EXPECT_EQ(Answer(112, R"({"methodNameID":112,"openid":"a"})"), "");
+  Answer(117, R"({"methodNameID":117})");
+  Answer(114, "{}");
+  Answer(417, "{}");
+  Answer(-5, nullptr);
+  Answer(112, "");
+  Answer(111, R"({"methodNameID":111})");
+  EXPECT_TRUE(heard.all.empty());
+  Frames(1);
+  EXPECT_THAT(heard.all, ElementsAre("login 112 a"));
+  Frames(1);
+  EXPECT_THAT(heard.all, ElementsAre("login 112 a", "base 117"));
+  Frames(3);
+  EXPECT_EQ(heard.all.size(), 2u) << "unknown ids and texts that are no answer take their turn";
+  Frames(1);
+  EXPECT_EQ(heard.all.back(), "login 111 -");
+  const std::string log = TakeLog();
+  EXPECT_THAT(log, HasSubstr("! Vorn : VORN_LOGIN_GETLOGINRESULT"));
+  EXPECT_THAT(log, HasSubstr("! Vorn : json cannot be null   \n"));
+}
+
+TEST_F(VornBridge, OutlivesItsListeners) {
+  Answer(112, "{}");
+  Frames(1);
+  EXPECT_THAT(TakeLog(), HasSubstr("! Vorn : No callback for LoginRetEvent !"));
+
+  Heard heard;
+  VornLogin::LoginRetEvent.Add<&Heard::Fail>(heard);
+  VornLogin::LoginRetEvent.Add<&Heard::Login>(heard);
+  Answer(112, "{}");
+  Frames(1);
+  EXPECT_EQ(heard.all.size(), 1u) << "a fault ends the news for those after it";
+  EXPECT_THAT(TakeLog(), HasSubstr("! Vorn : std::runtime_error: a fault"));
+  VornLogin::LoginRetEvent.Remove<&Heard::Fail>(heard);
+  VornLogin::LoginRetEvent.Remove<&Heard::Fail>(heard);
+  Answer(112, "{}");
+  Frames(1);
+  EXPECT_EQ(heard.all.size(), 3u) << "who listens twice hears it twice";
+  VornLogin::LoginRetEvent.Remove<&Heard::Login>(heard);
+}
+
+TEST_F(VornBridge, TakesMessages) {
+  Heard heard;
+  SceneObject* center = World::FindByName("VornMessageCenter");
+  ASSERT_TRUE(center);
+  auto send = [&](const char* message, const std::string& text) { center->Call(message, text); };
+  auto encoded = [](std::string_view text) { return Base64::Encode({reinterpret_cast<const std::uint8_t*>(text.data()), text.size()}); };
+  send("OnVornMessage", encoded(R"(112@&@{"methodNameID":112,"openid":"@&@"})"));
+  send("OnWakeLogin", R"(119@&@{"methodNameID":119,"openid":"w"}@&@more)");
+  EXPECT_EQ(VornLogin::GetWakeUpLoginRet()->OpenId, "w");
+  VornLogin::ClearWakeUpLoginRet();
+  EXPECT_FALSE(VornLogin::GetWakeUpLoginRet());
+  for (const char* broken : {"", "119", "x@&@{}", "99999999999@&@{}", "@&@"}) {
+    send("OnWakeLogin", broken);
+    send("OnVornMessage", broken);
+    send("OnVornMessage", encoded(broken));
+  }
+  EXPECT_THAT(TakeLog(), HasSubstr("! Vorn : Error Result, resultJson=119\n"));
+  Frames(4);
+  EXPECT_THAT(heard.all, ElementsAre("login 112 @&@", "base 119"));
+}
+
+TEST_F(VornBridge, HasAnAccountOfThisDevice) {
+  LocalAccount::StandIn();
+  VornMessageCenter::Instance().Init();
+  Heard heard;
+  EXPECT_FALSE(VornLogin::GetLoginRet());
+  VornLogin::AutoLogin();
+  VornLogin::Logout("", "", false);
+  VornLogin::Login("Mewlo", "", "", "");
+  Frames(3);
+  EXPECT_THAT(heard.all, ElementsAre("login 111 0", "base 117", "login 112 0"));
+  EXPECT_EQ(VornLogin::GetLoginRet()->Channel, "Guest");
+}
+
+}  // namespace
+}  // namespace Talvo
