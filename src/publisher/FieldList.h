@@ -6,7 +6,7 @@
 //   };
 //   Person::EachField(person, [](const char* key, const char* name, auto& member) { ... });
 //
-// The base's members come first. NAMED_FIELDS is the same for records whose keys are the names: (Text, UserName).
+// The base's members come first; EachOwnField leaves them out. NAMED_FIELDS is the same for records whose keys are the names: (Text, UserName).
 
 #include "platform/data/Fields.h"
 
@@ -16,9 +16,13 @@
 #define FIELD_LIST_(Base, field, ...)                 \
   PLATFORM_EACH(FIELD_MEMBER_, , __VA_ARGS__)         \
   template <class Self, class Visit>                  \
+  static void EachOwnField(Self& self, Visit&& visit) { \
+    PLATFORM_EACH(field, self, __VA_ARGS__)           \
+  }                                                   \
+  template <class Self, class Visit>                  \
   static void EachField(Self& self, Visit&& visit) {  \
     Base::EachField(self, visit);                     \
-    PLATFORM_EACH(field, self, __VA_ARGS__)           \
+    EachOwnField(self, visit);                        \
   }                                                   \
   static_assert(true)
 #define FIELD_MEMBER_(none, x) FIELD_MEMBER_OF_ x

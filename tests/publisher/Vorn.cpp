@@ -1,9 +1,15 @@
 #include <gmock/gmock.h>
 
+#include <thread>
+
 #include "VornFixture.h"
 #include "platform/data/Base64.h"
 #include "publisher/sdk/LocalAccount.h"
+#include "publisher/sdk/VornCrash.h"
+#include "publisher/sdk/VornFriend.h"
 #include "publisher/sdk/VornLogin.h"
+#include "publisher/sdk/VornServices.h"
+#include "publisher/sdk/VornTools.h"
 
 namespace Talvo {
 namespace {
@@ -191,9 +197,9 @@ TEST_F(VornBridge, HandsOutOneAnswerAFrame) {
 }
 
 TEST_F(VornBridge, OutlivesItsListeners) {
-  Answer(112, "{}");
+  Answer(711, "{}");
   Frames(1);
-  EXPECT_THAT(TakeLog(), HasSubstr("! Vorn : No callback for LoginRetEvent !"));
+  EXPECT_THAT(TakeLog(), HasSubstr("! Vorn : No callback for GameBaseRetEvent !"));
 
   Heard heard;
   VornLogin::LoginRetEvent.Add<&Heard::Fail>(heard);
@@ -229,6 +235,83 @@ TEST_F(VornBridge, TakesMessages) {
   EXPECT_THAT(TakeLog(), HasSubstr("! Vorn : Error Result, resultJson=119\n"));
   Frames(4);
   EXPECT_THAT(heard.all, ElementsAre("login 112 @&@", "base 119"));
+}
+
+// Answers inside the call, from many threads at once, and texts of every kind.
+TEST_F(VornBridge, WithstandsAHostileLibrary) {
+  static std::string s_Huge;
+  s_Huge = R"({"methodNameID":112,"openid":")" + std::string(10'000'000, 'x') + "\"}";
+  VornLibrary.Provide("autoLoginAdapter", +[] { Answer(112, s_Huge.c_str()); });
+  Heard heard;
+  VornLogin::AutoLogin();
+  Frames(1);
+  ASSERT_EQ(heard.all.size(), 1u);
+  EXPECT_GT(heard.all[0].size(), 10'000'000u);
+  heard.all.clear();
+
+  constexpr int Threads = 4, Each = 100;
+  const char* noise[] = {"{", "[[[[", "\"\\ud83d", R"({"methodNameID":null})", "\xff\xfe", R"({"token":"x)", ""};
+  std::vector<std::thread> threads;
+  for (int t = 0; t < Threads; ++t)
+    threads.emplace_back([&, t] {
+      for (int i = 0; i < Each; ++i) {
+        Answer(117, (R"({"methodNameID":)" + std::to_string(t * Each + i) + "}").c_str());
+        Answer(i % 2 ? 112 : i * 7919, noise[i % std::size(noise)]);
+        Answer(i % 2 ? 413 : 1012, noise[i % std::size(noise)]);
+      }
+    });
+  Frames(50);
+  for (std::thread& thread : threads) thread.join();
+  Frames(2 * Threads * Each);
+
+  std::vector<int> last(Threads, -1), count(Threads);
+  for (const std::string& text : heard.all) {
+    int id = 0;
+    if (std::sscanf(text.c_str(), "base %d", &id) != 1) continue;
+    EXPECT_LT(last[id / Each], id) << "in the order in which they came";
+    last[id / Each] = id;
+    ++count[id / Each];
+  }
+  EXPECT_THAT(count, testing::Each(Each));
+}
+
+TEST_F(VornBridge, AnswersTheCrashReporter) {
+  struct Reporter {
+    std::string Tell(const VornBaseRet& ret) { return "about " + std::to_string(ret.MethodNameId); }
+  } reporter;
+  EXPECT_EQ(Answer(1012, "{}"), "");
+  VornCrash::CrashBaseRetEvent.Add<&Reporter::Tell>(reporter);
+  EXPECT_EQ(Answer(1011, R"({"methodNameID":1011})"), "about 1011");
+  EXPECT_EQ(Answer(1012, "[]"), "");
+  VornCrash::CrashBaseRetEvent.Remove<&Reporter::Tell>(reporter);
+}
+
+TEST_F(VornBridge, SendsRecordsAndMapsAsJson) {
+  static std::string s_Sent;
+  VornLibrary.Provide("shareAdapter", +[](const char* info, const char* channel) { s_Sent = std::string(info) + channel; });
+  VornLibrary.Provide("updateConfigAdapter", +[](const char* json) { return s_Sent = json, int32_t{1}; });
+  VornFriend::Share(VornFriendReqInfo{.Type = 10002, .Title = "t", .ImagePath = "i", .Link = "l"}, "");
+  EXPECT_EQ(s_Sent, R"({"type":10002,"title":"t","imagePath":"i","link":"l"})");
+  EXPECT_TRUE(VornTools::UpdateConfig({}));
+  EXPECT_EQ(s_Sent, "{}");
+  TakeLog();
+  VornFriend::Share(std::nullopt, "");
+  EXPECT_THAT(TakeLog(), HasSubstr("! Vorn : Share with unknown error = \n"));
+  EXPECT_EQ(s_Sent, "{}") << "nothing was sent";
+  EXPECT_EQ(VornPxView::CreatePxView(), -1);
+  EXPECT_EQ(VornTools::GetConfigChannel(), "");
+  EXPECT_EQ(VornWebView::GetEncodeUrl("x"), std::nullopt);
+}
+
+TEST_F(VornBridge, ReadsSettings) {
+  static const char* s_Value;
+  VornLibrary.Provide("getConfigAdapter", +[](const char*) { return strdup(s_Value); });
+  const std::tuple<const char*, bool, const char*> cases[] = {{"1", true, "1"}, {"true", false, "true"}, {"", true, "default"}};
+  for (const auto& [value, flag, text] : cases) {
+    s_Value = value;
+    EXPECT_EQ(VornTools::GetConfig("KEY", true), flag);
+    EXPECT_EQ(VornTools::GetConfig("KEY", std::string("default")), text);
+  }
 }
 
 TEST_F(VornBridge, HasAnAccountOfThisDevice) {

@@ -1,15 +1,19 @@
 #include "publisher/sdk/Vorn.h"
 
-#include "publisher/sdk/VornLog.h"
+#include "publisher/sdk/VornCrash.h"
 #include "publisher/sdk/VornMessageCenter.h"
 #include "publisher/sdk/VornOperation.h"
 
 namespace Talvo {
 
 void Vorn::Init() {
-  if (std::exchange(initialized, true)) return;
+  if (!std::exchange(initialized, true)) Start(VornCrash::InitCrash);
+}
+
+void Vorn::Start(void (*initCrash)()) {
   VornLog::SetLevel(isDebug ? VornLog::Level::Log : VornLog::Level::Error);
   VornMessageCenter::Instance().Init();
+  initCrash();
   VornLog::Log("Vorn initialed !");
 }
 

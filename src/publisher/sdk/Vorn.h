@@ -11,7 +11,8 @@ namespace Talvo::Vorn {
 
 inline std::atomic<bool> isDebug = true;   // read when things start: the level of the log, and what crash reports tell
 
-void Init();   // once; later calls do nothing
+void Init();   // once; later calls do nothing. Throws when the library is missing
+void Start(void (*initCrash)());   // what Init does, each time
 
 inline Event<void(const VornBaseRet&)> InitRetEvent;
 

@@ -13,10 +13,11 @@
 
 namespace Talvo {
 
-std::string StackText(const std::exception& e) {
+std::string KindOf(const std::exception& e) {
   const std::unique_ptr<char, decltype(&std::free)> name(abi::__cxa_demangle(typeid(e).name(), nullptr, nullptr, nullptr), &std::free);
-  return std::string(name ? name.get() : "exception") + ": " + e.what();
+  return name ? name.get() : "exception";
 }
+std::string StackText(const std::exception& e) { return KindOf(e) + ": " + e.what(); }
 
 namespace VornLog {
 namespace {

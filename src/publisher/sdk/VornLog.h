@@ -7,6 +7,7 @@
 
 namespace Talvo {
 
+std::string KindOf(const std::exception& e);      // the name of its type
 std::string StackText(const std::exception& e);   // what is known of where a failure came from: its kind and text
 
 namespace VornLog {

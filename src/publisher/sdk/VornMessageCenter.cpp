@@ -7,7 +7,11 @@
 
 #include "platform/data/Base64.h"
 #include "publisher/sdk/Vorn.h"
+#include "publisher/sdk/VornCrash.h"
+#include "publisher/sdk/VornFriend.h"
 #include "publisher/sdk/VornLogin.h"
+#include "publisher/sdk/VornServices.h"
+#include "publisher/sdk/VornTools.h"
 
 namespace Talvo {
 
@@ -43,13 +47,29 @@ void Hand(const Route& route, const Text& json) {
 }
 
 const Route Routes[] = {
-    {{101}, "OnInitRet json= ", "InitRetEvent !", Hand<Vorn::InitRetEvent>, "OnInitRet failed：" },
+    {{101}, "OnInitRet json= ", "InitRetEvent !", Hand<Vorn::InitRetEvent>, "OnInitRet failed："},
     {{111, 112, 113, 114, 115, 116, 118, 123, 127, 132, 133, 134, 136},
      "OnLoginRet json= ", "LoginRetEvent !", Hand<VornLogin::LoginRetEvent>},
     {{117, 119, 120, 121, 128, 131, 137},
      "OnLoginBaseRet json= ", "LoginBaseRetEvent !", Hand<VornLogin::LoginBaseRetEvent>},
     {{124, 126}, "OnConnectRet json= ", "ConnectRetEvent !", Hand<VornLogin::ConnectRetEvent>},
+    {{211, 212, 214}, "OnFriendMessage json= ", "FriendRetEvent !", Hand<VornFriend::FriendRetEvent>},
+    {{213}, "OnFriendQueryFriend json= ", "QuereyFriendEvent !", Hand<VornFriend::QuereyFriendEvent>},
+    {{311, 312, 313, 314, 315, 316, 317, 318, 319}, "OnGroupRet json= ", "GroupRet !", Hand<VornGroup::GroupRetEvent>},
+    {{411, 412, 413, 414, 415, 416}, "OnWebViewRet  json= ", "WebViewRetEvent !", Hand<VornWebView::WebViewRetEvent>},
+    {{511, 512, 513, 514, 520, 521}, "OnPushBaseRet json= ", "PushBaseRetEvent !", Hand<VornPush::PushBaseRetEvent>},
+    {{515, 516, 517, 518, 519}, "OnPushRet json= ", "PushNotificationEvent !", Hand<VornPush::PushNotificationEvent>},
+    {{611}, "OnNoticeRet  json= ", "NoticeRetEvent !", Hand<VornNotice::NoticeRetEvent>},
+    {{711, 712, 713, 714, 715}, "OnGameRet  json= ", "GameBaseRetEvent !", Hand<VornGame::GameBaseRetEvent>},
+    {{911, 912, 914}, "OnToolsRet  json= ", "OnToolsRet !", Hand<VornTools::ToolsRetEvent>},
+    {{913}, "OnToolsFreeFlowRet  json= ", "OnToolsFreeFlowRet !", Hand<VornTools::ToolsFreeFlowRetEvent>},
+    {{1111}, "OnExtendRet json= ", "ExtendRetEvent !", Hand<VornExtend::ExtendRetEvent>},
+    {{1211}, "OnLBSLocationRet  json= ", "OnLBSLocationRet !", Hand<VornLBS::LBSLocationRetEvent>},
+    {{1212}, "OnLBSBaseRet  json= ", "OnLBSBaseRet !", Hand<VornLBS::LBSRetEvent>},
+    {{1213}, "OnLBSRelationRet  json= ", "OnLBSRelationRet !", Hand<VornLBS::LBSRelationRetEvent>},
+    {{1214}, "OnLBSIPInfoRet  json= ", "OnLBSIPInfoRet !", Hand<VornLBS::LBSIPInfoRetEvent>},
     {{1311, 1312, 1313, 1315, 1316, 1317, 1318}, "OnAccountRet json= ", "AccountEvent!", Hand<VornAccount::AccountEvent>},
+    {{1411, 1412, 1413, 1414, 1415, 1416, 1417}, "OnPxViewRet  json= ", "PxViewRetEvent !", Hand<VornPxView::PxViewRetEvent>},
 };
 
 // --- the answers that wait -----------------------------------------------------------------------------------------
@@ -73,8 +93,15 @@ void LogAnswer(const char* before, const char* between, const RetArgsWrapper& an
   VornLog::Log(before + std::to_string(answer.MethodId) + between + answer.RetJson.value_or(""));
 }
 
+constexpr const char *Dispatch = "the methodId is ( ", *WithJson = " ) and json=\n ";
+
+std::string SynchronousDelegate(const RetArgsWrapper& answer) {
+  LogAnswer(Dispatch, WithJson, answer);
+  return answer.MethodId == 1011 ? VornCrash::OnCrashCallbackData(answer.RetJson) : VornCrash::OnCrashCallbackMessage(answer.RetJson);
+}
+
 void ParaseDelegate(const RetArgsWrapper& answer) {
-  LogAnswer("the methodId is ( ", " ) and json=\n ", answer);
+  LogAnswer(Dispatch, WithJson, answer);
   for (const Route& route : Routes)
     if (std::find(route.ids.begin(), route.ids.end(), answer.MethodId) != route.ids.end()) return route.hand(route, answer.RetJson);
 }
@@ -89,6 +116,9 @@ std::string Take(RetArgsWrapper answer) {
     case 912:
       ParaseDelegate(answer);
       return "";
+    case 1011:
+    case 1012:
+      return SynchronousDelegate(answer);
   }
   Waiting& waiting = GetWaiting();
   std::lock_guard lock(waiting.lock);
