@@ -84,7 +84,7 @@ void Eels(benchmark::State& state) {
   for (int i = 0; i < 12; ++i) ring.AddPointAt(Vector3(Rotate({4000, 0}, 30.0f * static_cast<float>(i))));
   ring.SetClosed(true);
   for (int i = 0; i < 20; ++i) {
-    auto* each = World::Instantiate(World::LoadTemplate("templates/creatures/water/GreatEel.json")).GetComponent<EelBossComponent>();
+    auto* each = World::Instantiate(World::LoadTemplate("templates/creatures/eels/GreatEel.json")).GetComponent<EelBossComponent>();
     each->StartChase(&ring, static_cast<float>(i) / 20, 8, EelBossComponent::MovementType::Default, false);
   }
   Utils::DeltaTime = 1.0f / 60;

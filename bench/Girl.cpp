@@ -13,7 +13,7 @@
 #include "character/contexts/lightness/LightnessChaseCharacterContext.h"
 #include "character/controller/CharacterController2D.h"
 #include "core/GameLayers.h"
-#include "core/MainManager.h"
+#include "core/boot/MainManager.h"
 #include "input/CustomInputManager.h"
 #include "platform/physics/Collider.h"
 #include "platform/scene/Scene.h"

@@ -2,7 +2,7 @@
 
 #include "Allocations.h"
 #include "core/GameLayers.h"
-#include "core/MainManager.h"
+#include "core/boot/MainManager.h"
 #include "platform/scene/Scene.h"
 #include "platform/system/Log.h"
 #include "presentation/PostFX.h"

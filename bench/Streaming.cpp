@@ -7,7 +7,7 @@
 
 #include "character/CharacterComponent.h"
 #include "core/GameLayers.h"
-#include "core/MainManager.h"
+#include "core/boot/MainManager.h"
 #include "core/scenes/ChapterManager.h"
 #include "platform/data/Files.h"
 #include "platform/scene/Scene.h"

@@ -8,7 +8,7 @@
 
 #include "Allocations.h"
 #include "core/GameLayers.h"
-#include "core/MainManager.h"
+#include "core/boot/MainManager.h"
 #include "platform/drawing/Sprite.h"
 #include "platform/scene/Scene.h"
 #include "platform/system/Log.h"

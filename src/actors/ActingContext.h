@@ -14,9 +14,9 @@ class ActingContext : public IdentifiedContext<Id, FSMState<Actor, decltype(Id)>
 
   using Base::Base;
 
-  void Begin(bool useDefaultParameters) override {
-    if (useDefaultParameters) Parameters->Reset();
-    if (Parameters->ChangeAnimation) {
+  void ResetParameters() override { Parameters->Reset(); }
+  void Begin() override {
+      if (Parameters->ChangeAnimation) {
       if (!Parameters->AnimationName.empty()) Owner.PlayAnimation(Parameters->AnimationName);
     } else if (Parameters->PauseCurrentAnimation) {
       Owner.PauseCurrentAnimation();

@@ -26,7 +26,8 @@ class FSMState {
   virtual ~FSMState() = default;
 
   virtual U GetStateId() const = 0;
-  virtual void Begin(bool useDefaultParameters) { (void)useDefaultParameters; }   // the one left is the previous one
+  virtual void ResetParameters() {}                        // entered with the defaults: before Begin
+  virtual void Begin() {}                                  // the one left is the previous one
   virtual void Update() {}
   virtual void TestTransitions() {}                        // asks for one transition at most
   virtual void End(U nextStateID) { (void)nextStateID; }   // this context is still current
@@ -127,7 +128,8 @@ typename FiniteStateMachine<T, U>::State* FiniteStateMachine<T, U>::Find(U state
 
 template <class T, class U>
 void FiniteStateMachine<T, U>::Start() {
-  m_Current->Begin(true);
+  m_Current->ResetParameters();
+  m_Current->Begin();
 }
 
 template <class T, class U>
@@ -148,7 +150,8 @@ bool FiniteStateMachine<T, U>::GoTo(U stateId, bool useDefaultParameters) {
   if (m_Current) m_Current->End(stateId);
   m_Previous = m_Current;
   m_Current = next;
-  m_Current->Begin(useDefaultParameters);
+  if (useDefaultParameters) m_Current->ResetParameters();
+  m_Current->Begin();
   for (std::size_t i = 0; i < m_Listeners.size(); ++i)
     m_Listeners[i].second(m_Previous->GetStateId(), m_Current->GetStateId());
   return true;

@@ -1,9 +1,9 @@
 // Sounds of animated objects. Animations call the operations by name at chosen frames.
 
 #include "audio/AudioManager.h"
-#include "character/GameplayEventHandler.h"
-#include "core/MainManager.h"
+#include "character/effects/GameplayEventHandler.h"
 #include "core/Utils.h"
+#include "core/boot/MainManager.h"
 #include "creatures/birdboss/BirdBossComponent.h"
 #include "presentation/animation/SimpleSpriteAnimator.h"
 

@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "audio/SoundIds.h"
-#include "character/CharacterAudio.h"
 #include "character/CharacterComponent.h"
-#include "core/MainManager.h"
+#include "character/effects/CharacterAudio.h"
+#include "core/boot/MainManager.h"
 
 namespace Talvo {
 

@@ -1,14 +1,14 @@
 #include "character/EnvironmentInteraction.h"
 
-#include "character/CharacterParticles.h"
 #include "character/MainCharacterContextFSM.h"
 #include "character/controller/CharacterController2D.h"
+#include "character/effects/CharacterParticles.h"
 #include "platform/drawing/Renderer.h"
 #include "world/flaps/FlapArea.h"
 #include "world/gravity/GravityLine.h"
 #include "world/water/IgnoreWaterArea.h"
-#include "world/wind/IgnoreWindArea.h"
 #include "world/water/WaterArea.h"
+#include "world/wind/IgnoreWindArea.h"
 #include "world/wind/WindArea.h"
 
 namespace Talvo {

@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "character/AreaList.h"
-#include "core/Timer.h"
+#include "core/time/Timer.h"
 
 namespace platform {
 class SpriteRenderer;

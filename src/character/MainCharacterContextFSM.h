@@ -2,10 +2,10 @@
 // The girl as her contexts and everybody else see her: which way she moves, what she does, how she is turned.
 
 #include "actors/CharacterContextFSM.h"
-#include "character/CharacterContextHelper.h"
-#include "character/CharacterContextRecords.h"
 #include "character/CharacterStates.h"
 #include "character/MainCharacterAnimations.h"
+#include "character/contexts/CharacterContextHelper.h"
+#include "character/contexts/CharacterContextRecords.h"
 #include "save/progress/CharacterPower.h"
 
 namespace Talvo {

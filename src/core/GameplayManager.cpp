@@ -1,6 +1,6 @@
 #include "core/GameplayManager.h"
 
-#include "core/MainManager.h"
+#include "core/boot/MainManager.h"
 
 namespace Talvo {
 

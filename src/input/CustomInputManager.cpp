@@ -2,7 +2,7 @@
 
 #include <limits>
 
-#include "core/MainManager.h"
+#include "core/boot/MainManager.h"
 #include "core/device/MorvDebugConsole.h"
 #include "platform/scene/Routine.h"
 #include "platform/system/Clock.h"

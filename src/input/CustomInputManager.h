@@ -5,7 +5,7 @@
 #include <array>
 #include <string>
 
-#include "core/Timer.h"
+#include "core/time/Timer.h"
 #include "input/Rumble.h"
 #include "input/TouchInfo.h"
 #include "platform/input/InputMapping.h"

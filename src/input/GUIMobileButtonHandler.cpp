@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "core/Easing.h"
-#include "core/MainManager.h"
+#include "core/boot/MainManager.h"
 #include "core/scenes/ChapterManager.h"
 #include "core/scenes/WorldManager.h"
+#include "core/time/Easing.h"
 #include "input/CustomInputManager.h"
 #include "input/MorvDebugTouchController.h"
 #include "platform/drawing/Screen.h"

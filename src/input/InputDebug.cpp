@@ -1,6 +1,6 @@
 // What the developers' switches do to the input. Nothing calls it in the game that players get.
 
-#include "core/MainManager.h"
+#include "core/boot/MainManager.h"
 #include "debug/DebugOptions.h"
 #include "input/CustomInputManager.h"
 

@@ -2,8 +2,8 @@
 
 #include <cctype>
 
-#include "core/ConfigurationManager.h"
-#include "core/MainManager.h"
+#include "core/boot/ConfigurationManager.h"
+#include "core/boot/MainManager.h"
 #include "input/CustomInputManager.h"
 
 namespace Talvo {

@@ -1,6 +1,6 @@
 #include "input/PollingButton.h"
 
-#include "core/MainManager.h"
+#include "core/boot/MainManager.h"
 #include "input/CustomInputManager.h"
 #include "publisher/services/MorvOstrelManager.h"
 #include "ui/CallbackContainer.h"

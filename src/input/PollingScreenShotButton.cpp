@@ -1,6 +1,6 @@
 #include "input/PollingScreenShotButton.h"
 
-#include "core/MainManager.h"
+#include "core/boot/MainManager.h"
 #include "input/CustomInputManager.h"
 #include "platform/system/Clock.h"
 

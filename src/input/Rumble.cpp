@@ -1,7 +1,7 @@
 #include "input/Rumble.h"
 
-#include "core/ConfigurationManager.h"
-#include "core/MainManager.h"
+#include "core/boot/ConfigurationManager.h"
+#include "core/boot/MainManager.h"
 #include "input/CustomInputManager.h"
 
 namespace Talvo {

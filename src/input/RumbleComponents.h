@@ -1,7 +1,7 @@
 #pragma once
 // Rumbles that level data attaches to trigger volumes and animations.
 
-#include "core/Timer.h"
+#include "core/time/Timer.h"
 #include "input/Rumble.h"
 
 namespace Talvo {

@@ -3,8 +3,8 @@
 
 #include <algorithm>
 
-#include "core/Easing.h"
-#include "core/MainManager.h"
+#include "core/boot/MainManager.h"
+#include "core/time/Easing.h"
 #include "input/CustomInputManager.h"
 #include "input/GUIMobileButtonHandler.h"
 #include "platform/drawing/Screen.h"

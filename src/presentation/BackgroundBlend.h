@@ -1,7 +1,7 @@
 #pragma once
 // Sprites that take the colour of the background behind them.
 
-#include "core/MainManager.h"
+#include "core/boot/MainManager.h"
 #include "platform/drawing/Renderer.h"
 
 namespace Talvo {

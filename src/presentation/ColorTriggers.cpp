@@ -1,6 +1,6 @@
 #include "presentation/ColorTriggers.h"
 
-#include "core/MainManager.h"
+#include "core/boot/MainManager.h"
 #include "presentation/PostFX.h"
 
 namespace Talvo {

@@ -1,6 +1,6 @@
 #include "presentation/PostFX.h"
 
-#include "core/MainManager.h"
+#include "core/boot/MainManager.h"
 #include "input/CustomInputManager.h"
 #include "platform/math/Random.h"
 #include "save/SaveGameManager.h"

@@ -2,7 +2,7 @@
 // What lies over the whole picture of the main camera: paper, a colour filter, brightness, a colour to fade to and
 // from, and the bars of cinematic scenes. All of it runs on game time.
 
-#include "core/Timer.h"
+#include "core/time/Timer.h"
 #include "platform/drawing/Material.h"
 #include "platform/drawing/Painter.h"
 #include "platform/drawing/Sprite.h"

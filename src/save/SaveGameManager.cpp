@@ -1,6 +1,6 @@
 #include "save/SaveGameManager.h"
 
-#include "core/MainManager.h"
+#include "core/boot/MainManager.h"
 #include "platform/data/Base64.h"
 #include "platform/data/Files.h"
 #include "platform/system/Log.h"

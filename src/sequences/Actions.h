@@ -11,9 +11,9 @@
 //   CONDITION(IsSheAloneAction, !KodamaManager::GetKodamaObject());   sends trueEvent or falseEvent, each frame
 
 #include "character/CharacterComponent.h"
-#include "core/Easing.h"
-#include "core/MainManager.h"
-#include "core/Timer.h"
+#include "core/boot/MainManager.h"
+#include "core/time/Easing.h"
+#include "core/time/Timer.h"
 #include "platform/animation/Graph.h"
 
 namespace Talvo {

@@ -3,6 +3,7 @@
 #include "audio/AudioManager.h"
 #include "audio/SoundIds.h"
 #include "character/controller/CharacterController2D.h"
+#include "core/boot/MainManager.h"
 #include "creatures/birdboss/BirdBossComponent.h"
 #include "creatures/birdboss/BirdBossContextFSM.h"
 #include "presentation/camera/CameraController.h"

@@ -1,6 +1,6 @@
 // Graph actions that choose a chapter and wait until the girl stands in it.
 
-#include "core/MainManager.h"
+#include "core/boot/MainManager.h"
 #include "core/scenes/ChapterManager.h"
 #include "platform/animation/Graph.h"
 

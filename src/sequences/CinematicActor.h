@@ -1,7 +1,7 @@
 #pragma once
 
-#include "platform/drawing/Renderer.h"
 #include "core/Game.h"
+#include "platform/drawing/Renderer.h"
 
 namespace Talvo {
 

@@ -1,6 +1,6 @@
 // Switches the gusts of the desert on and off, from graphs and from places that the girl comes to.
 
-#include "core/MainManager.h"
+#include "core/boot/MainManager.h"
 #include "core/triggers/CharacterTrigger.h"
 #include "sequences/BaseActionGraph.h"
 #include "world/desert/DesertWindManager.h"

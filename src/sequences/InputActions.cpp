@@ -1,5 +1,6 @@
 // What level graphs do with the player's input, and with the rumble of pads.
 
+#include "core/boot/MainManager.h"
 #include "input/CustomInputManager.h"
 #include "sequences/Actions.h"
 

@@ -1,10 +1,14 @@
 // What level graphs and volumes do with the girl.
 
-#include "character/CharacterContextSettings.h"
+#include "character/CharacterComponent.h"
 #include "character/EnvironmentInteraction.h"
 #include "character/MainCharacterContextFSM.h"
+#include "character/contexts/CharacterContextSettings.h"
 #include "character/controller/CharacterController2D.h"
+#include "core/Utils.h"
+#include "core/boot/MainManager.h"
 #include "core/triggers/CharacterTrigger.h"
+#include "platform/animation/Graph.h"
 #include "platform/drawing/Renderer.h"
 #include "platform/math/Curve.h"
 #include "presentation/camera/CameraController.h"

@@ -1,9 +1,9 @@
 // Music that begins with what she does.
 
 #include "audio/MusicManager.h"
-#include "character/CharacterContextHelper.h"
 #include "character/MainCharacterContextFSM.h"
 #include "character/MainCharacterStateSelection.h"
+#include "character/contexts/CharacterContextHelper.h"
 #include "platform/physics/Collider.h"
 #include "sequences/Actions.h"
 #include "sequences/BaseActionGraph.h"

@@ -2,7 +2,7 @@
 
 #include "character/CharacterComponent.h"
 #include "character/MainCharacterContextFSM.h"
-#include "core/MainManager.h"
+#include "core/boot/MainManager.h"
 #include "save/SaveGameManager.h"
 
 namespace Talvo {

@@ -1,6 +1,6 @@
 // What level graphs do with the save game.
 
-#include "core/MainManager.h"
+#include "core/boot/MainManager.h"
 #include "platform/physics/Collider.h"
 #include "save/SaveGameManager.h"
 #include "save/persistent/PersistentGraphFSM.h"

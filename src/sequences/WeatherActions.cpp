@@ -1,6 +1,6 @@
 // Graph actions that make the weather.
 
-#include "core/MainManager.h"
+#include "core/boot/MainManager.h"
 #include "platform/animation/Graph.h"
 #include "world/weather/EnvironmentManager.h"
 

@@ -1,5 +1,6 @@
 // What level graphs and volumes do with things of the world.
 
+#include "character/MainCharacterContextFSM.h"
 #include "core/scenes/WorldManager.h"
 #include "creatures/boids/BoidPath.h"
 #include "creatures/butterflies/ButterflyBoid.h"
@@ -15,7 +16,6 @@
 #include "world/desert/DesertWindManager.h"
 #include "world/machines/MillComponent.h"
 #include "world/physics/RopeComponent.h"
-#include "character/MainCharacterContextFSM.h"
 
 namespace Talvo {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/Timer.h"
+#include "core/time/Timer.h"
 #include "ui/GUIButtonPopupHandler.h"
 
 namespace Talvo {

@@ -36,7 +36,8 @@ FIELDS(Hopper);
 struct GroundContext : FSMState<Hopper, States> {
   using FSMState::FSMState;
   States GetStateId() const override { return States::Ground; }
-  void Begin(bool defaults) override { s_Calls.push_back(defaults ? "ground begin" : "ground begin with parameters"); }
+  void ResetParameters() override { s_Calls.push_back("ground defaults"); }
+  void Begin() override { s_Calls.push_back("ground begin"); }
   void Update() override {
     s_Calls.push_back("ground update");
     if (Owner.jump) Owner.GoToContext(States::Air, true);
@@ -50,7 +51,7 @@ struct GroundContext : FSMState<Hopper, States> {
 struct AirContext : FSMAnimationState<Hopper, States, Moves, AirState> {
   using FSMAnimationState::FSMAnimationState;
   States GetStateId() const override { return States::Air; }
-  void Begin(bool) override {
+  void Begin() override {
     s_Calls.push_back(StateMachine.CameFrom(States::Ground) ? "air begin" : "air begin again");
     m_CustomState = AirState::Rise;
     PlayAnimation(Moves::Jump);
@@ -93,7 +94,7 @@ class ContextFSM : public testing::Test {
 TEST_F(ContextFSM, ATransitionTakesEffectAtOnceAndTheNewContextTestsInTheSameFrame) {
   EXPECT_TRUE(hopper->IsInContext(States::Ground));
   Frame();
-  EXPECT_THAT(s_Calls, ElementsAre("start", "ground begin", "pre", "ground update", "ground test", "post"));
+  EXPECT_THAT(s_Calls, ElementsAre("start", "ground defaults", "ground begin", "pre", "ground update", "ground test", "post"));
   hopper->jump = true;
   Frame();
   EXPECT_THAT(s_Calls, ElementsAre("pre", "ground update", "ground end for Air", "air begin", "air test", "post"));
@@ -105,8 +106,9 @@ TEST_F(ContextFSM, ATransitionTakesEffectAtOnceAndTheNewContextTestsInTheSameFra
   hopper->GoToContextIdx(77, true);
   EXPECT_FALSE(hopper->GoToContext(States::Nowhere, true));
   EXPECT_TRUE(hopper->IsInContext(States::Air)) << "an id without a context changes nothing";
+  s_Calls.clear();
   hopper->GoToContextIdx(10, false);
-  EXPECT_EQ(s_Calls.back(), "ground begin with parameters");
+  EXPECT_THAT(s_Calls, ElementsAre("ground begin")) << "the parameters are those that were passed";
   EXPECT_EQ(hopper->GetCurrentCustomStatePerState(States::Air), 10) << "kept since it was left";
 }
 

@@ -10,8 +10,8 @@
 #include "LoadLevel.h"
 #include "audio/AudioManager.h"
 #include "audio/SoundIds.h"
-#include "core/MainManager.h"
 #include "core/Utils.h"
+#include "core/boot/MainManager.h"
 
 namespace Talvo {
 

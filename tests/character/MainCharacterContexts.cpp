@@ -2,10 +2,11 @@
 
 #include <gmock/gmock.h>
 
-#include "character/CharacterContextSettings.h"
 #include "character/EnvironmentInteraction.h"
 #include "character/GirlTest.h"
 #include "character/MainCharacterStateSelection.h"
+#include "character/contexts/CharacterContextSettings.h"
+#include "platform/data/Files.h"
 #include "platform/drawing/Renderer.h"
 #include "save/SaveGameManager.h"
 

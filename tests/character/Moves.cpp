@@ -4,7 +4,7 @@
 
 #include <gtest/gtest.h>
 
-#include "core/PerFrame.h"
+#include "core/time/PerFrame.h"
 
 using namespace Talvo;
 

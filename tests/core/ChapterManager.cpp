@@ -4,7 +4,7 @@
 
 #include "DataFolder.h"
 #include "character/CharacterComponent.h"
-#include "core/MainManager.h"
+#include "core/boot/MainManager.h"
 #include "save/SaveGameManager.h"
 #include "save/progress/PlayerProgressionManager.h"
 

@@ -1,9 +1,9 @@
-#include "core/ConfigurationManager.h"
+#include "core/boot/ConfigurationManager.h"
 
 #include <limits>
 
 #include "DataFolder.h"
-#include "core/MainManager.h"
+#include "core/boot/MainManager.h"
 #include "input/CustomInputManager.h"
 #include "platform/drawing/Material.h"
 #include "presentation/PostFX.h"

@@ -9,7 +9,7 @@
 #include "character/CharacterComponent.h"
 #include "character/controller/CharacterController2D.h"
 #include "core/GameLayers.h"
-#include "core/MainManager.h"
+#include "core/boot/MainManager.h"
 #include "core/scenes/ChapterManager.h"
 #include "input/CustomInputManager.h"
 #include "platform/data/Files.h"

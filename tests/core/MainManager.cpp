@@ -1,4 +1,4 @@
-#include "core/MainManager.h"
+#include "core/boot/MainManager.h"
 
 #include <gmock/gmock.h>
 

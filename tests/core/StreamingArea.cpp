@@ -2,8 +2,8 @@
 
 #include "DataFolder.h"
 #include "character/CharacterComponent.h"
-#include "core/MainManager.h"
 #include "core/Utils.h"
+#include "core/boot/MainManager.h"
 #include "core/scenes/LoadArea.h"
 
 using namespace Talvo;

@@ -1,4 +1,4 @@
-#include "core/ReversibleFade.h"
+#include "core/time/ReversibleFade.h"
 
 #include <gtest/gtest.h>
 

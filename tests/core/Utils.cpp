@@ -4,8 +4,8 @@
 
 #include "LoadLevel.h"
 #include "core/Colors.h"
-#include "core/Easing.h"
 #include "core/PerformanceUtils.h"
+#include "core/time/Easing.h"
 
 using namespace Talvo;
 

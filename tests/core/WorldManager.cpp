@@ -5,7 +5,7 @@
 #include <set>
 
 #include "DataFolder.h"
-#include "core/MainManager.h"
+#include "core/boot/MainManager.h"
 
 using namespace Talvo;
 using testing::ElementsAre;

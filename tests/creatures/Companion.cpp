@@ -18,7 +18,7 @@ class CompanionTest : public GirlTest, public testing::WithParamInterface<int> {
   void Start(const std::string& lines, float x, float companionX) {
     GirlTest::Start(lines + R"(, {"components": [{"type": "KodamaManager"}]})", {x, 0.1f}, GetParam());
     MainManager::PlayerProgression()->UnlockPower(CharacterPower::Heavy, false);
-    SceneObject& object = World::Instantiate(World::LoadTemplate("templates/creatures/ground/Companion.json"),
+    SceneObject& object = World::Instantiate(World::LoadTemplate("templates/creatures/companion/Companion.json"),
                                              Vector3(companionX, 0.1f));
     mind = object.GetComponent<KodamaAIComponent>();
     kodama = mind->ContextFSM();
@@ -73,7 +73,7 @@ TEST_P(CompanionTest, FollowsHerAndCopiesHerJumpsAndHerWeight) {
 
 TEST_P(CompanionTest, HidesFromHerUntilItHasEatenHerApples) {
   Start(Flat, 6, 9);
-  World::Instantiate(World::LoadTemplate("templates/creatures/ground/Apples.json"), Vector3(6, 0));
+  World::Instantiate(World::LoadTemplate("templates/creatures/companion/Apples.json"), Vector3(6, 0));
   EXPECT_FALSE(mind->ShouldHideFromPlayer());
   girl->Teleport({8, 0.1f});
   Wait(1);
@@ -93,7 +93,7 @@ TEST_P(CompanionTest, HidesFromHerUntilItHasEatenHerApples) {
 
 TEST_P(CompanionTest, ASceneMayInterruptItsMeal) {
   Start(Flat, 20, 5);
-  SceneObject& tree = World::Instantiate(World::LoadTemplate("templates/creatures/ground/Apples.json"), Vector3(6, 0));
+  SceneObject& tree = World::Instantiate(World::LoadTemplate("templates/creatures/companion/Apples.json"), Vector3(6, 0));
   AppleObject& apple = *tree.GetInChildren<AppleObject>();
   apple.IsAchivementApple = true;
   apple.AppleReadyToPickup();
@@ -153,7 +153,7 @@ TEST_P(CompanionTest, IsSavedWhereItIsAndWithWhatItAte) {
 TEST_P(CompanionTest, AMimicDoesAsSheDoes) {
   GirlTest::Start(Flat + R"(, {"position": [-8, 0], "name": "Elsewhere"})", {20, 0.1f}, GetParam());
   MainManager::PlayerProgression()->UnlockPower(CharacterPower::Heavy, false);
-  SceneObject& object = World::Instantiate(World::LoadTemplate("templates/creatures/ground/Mimic.json"), Vector3(0, 0.1f));
+  SceneObject& object = World::Instantiate(World::LoadTemplate("templates/creatures/companion/Mimic.json"), Vector3(0, 0.1f));
   MimicCharacterContext& mimic = *object.GetComponent<MimicCharacterContext>();
   using State = MimicCharacterContext::AnimalState;
   const std::string jump = "0 1 down 950 300\n20 1 up 950 300";

@@ -27,7 +27,7 @@ struct GreatEel : GirlTest {
     Start(Line({{-50, -20}, {300, -20}}) + "," + Path, {girlAt, 0});
     MainManager::PlayerProgression()->UnlockPower(CharacterPower::Dive, false);
     path = World::FindByName("Path")->GetComponent<BezierCurve>();
-    eel = World::Instantiate(World::LoadTemplate("templates/creatures/water/GreatEel.json")).GetComponent<Eel>();
+    eel = World::Instantiate(World::LoadTemplate("templates/creatures/eels/GreatEel.json")).GetComponent<Eel>();
   }
   void Chase(float speed = 7) {
     fsm->GoWith<DiveSwimChaseCharacterContext>({.Path = path, .PathWidth = 1, .Speed = speed});

@@ -15,7 +15,7 @@ class FishTest : public GirlTest {
     home = Middle<FishBoid>();
   }
   static FishPickUpTrigger* Add(const Vector3& position) {
-    return World::Instantiate(World::LoadTemplate("templates/creatures/FishSchool.json"), position)
+    return World::Instantiate(World::LoadTemplate("templates/creatures/fish/FishSchool.json"), position)
         .GetComponent<FishPickUpTrigger>();
   }
   template <class T>

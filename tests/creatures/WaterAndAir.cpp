@@ -1,7 +1,7 @@
 #include "../world/VisitorTest.h"
 #include "platform/animation/Animator.h"
-#include "platform/drawing/Renderer.h"
 #include "platform/drawing/Material.h"
+#include "platform/drawing/Renderer.h"
 #include "platform/math/Random.h"
 #include "world/fireflies/FireflyPickUpTrigger.h"
 

@@ -1,7 +1,7 @@
 // Creatures that care for what the girl does, not only where she is.
 
 #include "../character/GirlTest.h"
-#include "character/CharacterContextSettings.h"
+#include "character/contexts/CharacterContextSettings.h"
 #include "character/contexts/MainCharacterContext.h"
 #include "core/triggers/ListenableTrigger.h"
 #include "platform/animation/Animator.h"

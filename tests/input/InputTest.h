@@ -2,7 +2,7 @@
 // The game's input with a finger on it: steps whole frames at a chosen rate.
 
 #include "LoadLevel.h"
-#include "core/MainManager.h"
+#include "core/boot/MainManager.h"
 #include "input/CustomInputManager.h"
 #include "platform/drawing/Screen.h"
 #include "platform/system/Clock.h"

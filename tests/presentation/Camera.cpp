@@ -7,7 +7,7 @@
 #include "character/CharacterComponent.h"
 #include "character/MainCharacterContextFSM.h"
 #include "core/GameLayers.h"
-#include "core/MainManager.h"
+#include "core/boot/MainManager.h"
 #include "core/device/MorvDeviceUtils.h"
 #include "platform/drawing/Screen.h"
 #include "platform/drawing/Sprite.h"

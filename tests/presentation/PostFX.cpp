@@ -3,7 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "DataFolder.h"
-#include "core/MainManager.h"
+#include "core/boot/MainManager.h"
 #include "input/CustomInputManager.h"
 #include "platform/drawing/Graphics.h"
 #include "platform/drawing/Screen.h"

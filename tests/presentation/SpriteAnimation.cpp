@@ -3,7 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "LoadLevel.h"
-#include "core/MainManager.h"
+#include "core/boot/MainManager.h"
 #include "presentation/animation/VisualNoise.h"
 
 using namespace Talvo;

@@ -3,7 +3,7 @@
 
 #include "LoadLevel.h"
 #include "character/CharacterComponent.h"
-#include "core/MainManager.h"
+#include "core/boot/MainManager.h"
 #include "platform/drawing/Renderer.h"
 
 namespace Talvo {

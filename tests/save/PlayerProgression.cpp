@@ -3,9 +3,9 @@
 #include <fstream>
 
 #include "character/CharacterComponent.h"
-#include "character/CharacterContextSettings.h"
 #include "character/EnvironmentInteraction.h"
 #include "character/MainCharacterContextFSM.h"
+#include "character/contexts/CharacterContextSettings.h"
 #include "character/controller/CharacterController2D.h"
 #include "core/Utils.h"
 #include "core/scenes/ChapterManager.h"

@@ -8,7 +8,7 @@
 #include <fstream>
 #include <thread>
 
-#include "core/MainManager.h"
+#include "core/boot/MainManager.h"
 #include "platform/data/Files.h"
 #include "platform/scene/Scene.h"
 #include "platform/system/Log.h"

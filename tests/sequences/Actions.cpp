@@ -1,8 +1,8 @@
 // What graphs do with the girl: they take her, and let her go.
 
 #include "../character/GirlTest.h"
-#include "character/CharacterContextSettings.h"
 #include "character/EnvironmentInteraction.h"
+#include "character/contexts/CharacterContextSettings.h"
 #include "platform/animation/Graph.h"
 #include "presentation/PostFX.h"
 #include "presentation/camera/CameraController.h"

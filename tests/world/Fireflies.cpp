@@ -117,7 +117,7 @@ TEST_F(HerFireflies, GoWhereTheyAreCalledUnlessSomethingElseMattersMore) {
 
 TEST_F(HerFireflies, ComeWithHerWhenSheFindsThem) {
   Start();
-  World::Instantiate(World::LoadTemplate("templates/creatures/LostFirefly.json"), Vector3(8, 0.6f));
+  World::Instantiate(World::LoadTemplate("templates/creatures/fireflies/LostFirefly.json"), Vector3(8, 0.6f));
   auto* lost = World::Find<FireflyPickUpTrigger>();
   Wait(1);
   EXPECT_FALSE(lost->IsCollected());

@@ -2,9 +2,9 @@
 
 #include "VisitorTest.h"
 #include "platform/drawing/Renderer.h"
+#include "presentation/lights/TimerLuminescentComponent.h"
 #include "save/progress/PlayerProgressionManager.h"
 #include "world/flaps/LightnessFlapComponent.h"
-#include "world/lights/TimerLuminescentComponent.h"
 
 namespace Talvo {
 namespace {

@@ -1,6 +1,6 @@
 #include "../character/GirlTest.h"
 #include "VisitorTest.h"
-#include "character/CharacterContextSettings.h"
+#include "character/contexts/CharacterContextSettings.h"
 #include "core/triggers/CharacterTrigger.h"
 #include "world/machines/MillComponent.h"
 

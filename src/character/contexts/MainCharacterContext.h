@@ -11,7 +11,7 @@
 //   EnterState, ExitState    what else happens as a sub-state begins and ends
 //
 // AgilityInAirCharacterContext shows all of it. Moves.h has the steps that several contexts share: steering, flying,
-// floating in water. Numbers that count by the frame go through core/PerFrame.h.
+// floating in water. Numbers that count by the frame go through core/time/PerFrame.h.
 
 #include "actors/ActorContext.h"
 #include "character/MainCharacterContextFSM.h"

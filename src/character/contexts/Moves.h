@@ -1,7 +1,7 @@
 #pragma once
 // Moves that several of the girl's contexts share.
 
-#include "character/CharacterContextRecords.h"
+#include "character/contexts/CharacterContextRecords.h"
 #include "platform/physics/Physics.h"
 
 namespace Talvo {

@@ -3,7 +3,7 @@
 // sideways within the width of the path.
 
 #include "character/controller/BaseCharacterController.h"
-#include "core/Timer.h"
+#include "core/time/Timer.h"
 
 namespace Talvo {
 

@@ -1,6 +1,6 @@
 #include "character/sing/SingManager.h"
 
-#include "core/MainManager.h"
+#include "core/boot/MainManager.h"
 #include "world/sing/BaseSingColorComponent.h"
 
 namespace Talvo {

@@ -4,7 +4,7 @@
 #include <span>
 
 #include "character/sing/VisualSingObject.h"
-#include "core/Timer.h"
+#include "core/time/Timer.h"
 #include "core/triggers/CharacterTrigger.h"
 #include "platform/math/Curve.h"
 

@@ -2,7 +2,7 @@
 // Shows the wave of the girl's voice: a circle, a ring of particles, and echoes that stay behind and fade. Its place is
 // the middle of every wave.
 
-#include "core/Timer.h"
+#include "core/time/Timer.h"
 #include "platform/drawing/ParticleSystem.h"
 
 namespace Talvo {

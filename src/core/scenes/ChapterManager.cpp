@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "character/CharacterComponent.h"
-#include "core/MainManager.h"
 #include "core/TransformExtensions.h"
+#include "core/boot/MainManager.h"
 #include "core/scenes/ChapterSpawnPoint.h"
 #include "platform/drawing/Renderer.h"
 #include "platform/system/Log.h"

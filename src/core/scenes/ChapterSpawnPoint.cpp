@@ -1,6 +1,6 @@
 #include "core/scenes/ChapterSpawnPoint.h"
 
-#include "core/MainManager.h"
+#include "core/boot/MainManager.h"
 #include "core/scenes/ChapterManager.h"
 
 namespace Talvo {

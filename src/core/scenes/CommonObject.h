@@ -1,7 +1,7 @@
 #pragma once
 // Stands in every scene of an area that shares one object: the object of the first scene stays until the last one goes.
 
-#include "core/MainManager.h"
+#include "core/boot/MainManager.h"
 
 namespace Talvo {
 

@@ -1,7 +1,7 @@
 #include "core/scenes/LoadArea.h"
 
-#include "core/MainManager.h"
 #include "core/Utils.h"
+#include "core/boot/MainManager.h"
 #include "platform/physics/Collider.h"
 
 namespace Talvo {

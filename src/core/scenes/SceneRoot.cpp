@@ -1,6 +1,6 @@
 #include "core/scenes/SceneRoot.h"
 
-#include "core/MainManager.h"
+#include "core/boot/MainManager.h"
 #include "core/scenes/WorldManager.h"
 
 namespace Talvo {

@@ -1,7 +1,7 @@
 #include "core/scenes/SpawnPoint.h"
 
 #include "character/CharacterComponent.h"
-#include "core/MainManager.h"
+#include "core/boot/MainManager.h"
 #include "presentation/camera/CameraController.h"
 
 namespace Talvo {

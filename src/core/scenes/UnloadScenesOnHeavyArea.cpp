@@ -2,8 +2,8 @@
 
 #include "character/CharacterComponent.h"
 #include "character/MainCharacterContextFSM.h"
-#include "core/MainManager.h"
 #include "core/Utils.h"
+#include "core/boot/MainManager.h"
 #include "platform/physics/Collider.h"
 
 namespace Talvo {

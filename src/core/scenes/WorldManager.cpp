@@ -4,7 +4,7 @@
 
 #include "audio/AudioManager.h"
 #include "character/CharacterComponent.h"
-#include "core/MainManager.h"
+#include "core/boot/MainManager.h"
 #include "core/scenes/ChapterManager.h"
 #include "core/scenes/MorvSceneLoadManager.h"
 #include "core/scenes/SceneRoot.h"

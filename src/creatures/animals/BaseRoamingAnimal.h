@@ -2,7 +2,7 @@
 // Animals that stroll along a ground line from place to place, pause there, and notice when the girl comes near. What
 // they do then is up to their kind.
 
-#include "core/Timer.h"
+#include "core/time/Timer.h"
 #include "creatures/GroundWalk.h"
 #include "creatures/Senses.h"
 #include "platform/animation/Animator.h"

@@ -1,7 +1,7 @@
 // Animals that stay where they are until the girl scares them off.
 
-#include "core/Timer.h"
 #include "core/TransformExtensions.h"
+#include "core/time/Timer.h"
 #include "creatures/GroundWalk.h"
 #include "creatures/Senses.h"
 #include "platform/animation/Animator.h"

@@ -1,7 +1,7 @@
 // Animals that hide from the girl.
 
-#include "core/Timer.h"
 #include "core/TransformExtensions.h"
+#include "core/time/Timer.h"
 #include "creatures/GroundWalk.h"
 #include "creatures/Senses.h"
 #include "platform/animation/Animator.h"

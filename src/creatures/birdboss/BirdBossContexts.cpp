@@ -133,9 +133,9 @@ void BirdBossLandedContext::UpdateStance() {
 
 // --- landed low --------------------------------------------------------------------------------------------------
 
-void BirdBossLandedLowContext::Begin(bool useDefaultParameters) {
+void BirdBossLandedLowContext::Begin() {
   m_InitialXScale = Owner.Object().LocalScale().x;
-  BirdBossStance::Begin(useDefaultParameters);
+  BirdBossStance::Begin();
 }
 
 void BirdBossLandedLowContext::End(BirdBossCharacterStates) {
@@ -167,8 +167,8 @@ void BirdBossLandedLowContext::UpdateStance() {
 
 // --- in a scripted scene -----------------------------------------------------------------------------------------
 
-void BirdBossActingContext::Begin(bool useDefaultParameters) {
-  ActingContext::Begin(useDefaultParameters);
+void BirdBossActingContext::Begin() {
+  ActingContext::Begin();
   m_Scale = Owner.Pivot().LocalScale();
   m_ScaleMultiplier = Parameters->ScaleMultiplier;
   Owner.ApplyLocalScaleMultiplier(m_ScaleMultiplier);

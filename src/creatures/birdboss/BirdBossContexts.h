@@ -12,7 +12,7 @@ class BirdBossStance : public ActorContext<BirdBossContextFSM, BirdBossCharacter
  public:
   using BirdBossStance::ActorContext::ActorContext;
 
-  void Begin(bool) override {
+  void Begin() override {
     m_CustomState = SubState::None;
     UpdateAnimationState();
   }
@@ -110,7 +110,7 @@ class BirdBossLandedLowContext : public BirdBossStance<BirdBossCharacterStates::
   using AnimationState = BirdBossLandedLowState;
   using BirdBossStance::BirdBossStance;
 
-  void Begin(bool useDefaultParameters) override;
+  void Begin() override;
   void End(BirdBossCharacterStates) override;
 
  protected:
@@ -127,7 +127,7 @@ class BirdBossInvisibleContext : public IdentifiedContext<BirdBossCharacterState
                                                           FSMState<BirdBossContextFSM, BirdBossCharacterStates>> {
  public:
   using IdentifiedContext::IdentifiedContext;
-  void Begin(bool) override { Owner.PlayAnimation(BirdBossCharacterAnimation::BirdBoss_Invisible); }
+  void Begin() override { Owner.PlayAnimation(BirdBossCharacterAnimation::BirdBoss_Invisible); }
   void TestTransitions() override {
     if (Owner.NextState != BirdBossCharacterStates::Invisible) GoTo(Owner.NextState);
   }
@@ -136,7 +136,7 @@ class BirdBossInvisibleContext : public IdentifiedContext<BirdBossCharacterState
 class BirdBossActingContext : public ActingContext<BirdBossContextFSM, BirdBossCharacterStates::Acting> {
  public:
   using ActingContext::ActingContext;
-  void Begin(bool useDefaultParameters) override;
+  void Begin() override;
   void End(BirdBossCharacterStates next) override;
 
  private:

@@ -2,8 +2,8 @@
 // A place of the fight: how the bird shows itself there, what its screams shake, and where the girl stands.
 
 #include "core/triggers/ListenableTrigger.h"
-#include "creatures/boids/BoidPath.h"
 #include "creatures/birdboss/BirdBossContextFSM.h"
+#include "creatures/boids/BoidPath.h"
 
 namespace platform {
 class ParticleSystem;

@@ -1,8 +1,8 @@
 #include "character/CharacterComponent.h"
 #include "character/MainCharacterContextFSM.h"
-#include "core/Easing.h"
-#include "core/MainManager.h"
-#include "core/Timer.h"
+#include "core/boot/MainManager.h"
+#include "core/time/Easing.h"
+#include "core/time/Timer.h"
 #include "platform/animation/Animator.h"
 #include "platform/math/Random.h"
 

@@ -1,6 +1,6 @@
 // Bugs that scuttle along a ground line, always pressed to it.
 
-#include "core/Timer.h"
+#include "core/time/Timer.h"
 #include "creatures/GroundWalk.h"
 #include "creatures/Senses.h"
 #include "platform/animation/Animator.h"

@@ -1,12 +1,12 @@
 #include "audio/AudioManager.h"
 #include "audio/SoundIds.h"
-#include "core/Timer.h"
 #include "core/TransformExtensions.h"
+#include "core/time/Timer.h"
 #include "creatures/Senses.h"
 #include "presentation/animation/SimpleSpriteAnimator.h"
 #include "presentation/animation/VisualNoise.h"
+#include "presentation/lights/LuminescentComponent.h"
 #include "world/heavy/BaseHeavyTriggeredObject.h"
-#include "world/lights/LuminescentComponent.h"
 
 namespace Talvo {
 

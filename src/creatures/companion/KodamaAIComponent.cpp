@@ -5,7 +5,7 @@
 #include "audio/MusicManager.h"
 #include "character/CharacterComponent.h"
 #include "character/MainCharacterContextFSM.h"
-#include "core/MainManager.h"
+#include "core/boot/MainManager.h"
 #include "creatures/companion/Apples.h"
 #include "creatures/companion/KodamaContextFSM.h"
 #include "creatures/companion/KodamaManager.h"

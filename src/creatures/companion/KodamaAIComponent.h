@@ -5,7 +5,7 @@
 
 #include <array>
 
-#include "core/Timer.h"
+#include "core/time/Timer.h"
 #include "save/persistent/PersistentComponent.h"
 
 namespace Talvo {

@@ -3,7 +3,7 @@
 #include "character/CharacterComponent.h"
 #include "character/MainCharacterContextFSM.h"
 #include "character/contexts/Moves.h"
-#include "core/MainManager.h"
+#include "core/boot/MainManager.h"
 #include "platform/math/Random.h"
 
 namespace Talvo {
@@ -21,7 +21,7 @@ const MainCharacterContextFSM* Girl() {
 
 // --- on the ground -----------------------------------------------------------------------------------------------
 
-void KodamaAgilityGroundContext::Begin(bool) {
+void KodamaAgilityGroundContext::Begin() {
   BeginOnFoot();
   m_CurrentHorizontalSpeed = Owner.Controller().Velocity().x / Owner.Settings.Ground.Speed;
   UpdateAnimationState();
@@ -186,7 +186,7 @@ KodamaAgilityGroundContext::SynchTable KodamaAgilityGroundContext::Synchs() cons
 
 // --- in the air --------------------------------------------------------------------------------------------------
 
-void KodamaAgilityInAirContext::Begin(bool) {
+void KodamaAgilityInAirContext::Begin() {
   BeginOnFoot();
   UpdateAnimationState();
   m_CurrentHorizontalSpeed = Owner.Controller().Velocity().x / Owner.Settings.InAir.Speed;

@@ -12,7 +12,7 @@ ENUM_TABLE(KodamaGroundState, None = 0, Idle = 1, Idle_ChangeDir = 2, Run = 3, R
 class KodamaAgilityGroundContext : public KodamaContext<KodamaCharacterStates::Ground, KodamaGroundState> {
  public:
   using KodamaContext::KodamaContext;
-  void Begin(bool useDefaultParameters) override;
+  void Begin() override;
   void Update() override;
   void UpdateAnimationState() override;
   void TestTransitions() override;
@@ -37,7 +37,7 @@ ENUM_TABLE(KodamaInAirState, None = 0, Tr_In = 1, Arc = 2, Fall = 3);
 class KodamaAgilityInAirContext : public KodamaContext<KodamaCharacterStates::InAir, KodamaInAirState> {
  public:
   using KodamaContext::KodamaContext;
-  void Begin(bool useDefaultParameters) override;
+  void Begin() override;
   void Update() override;
   void UpdateAnimationState() override;
   void TestTransitions() override;

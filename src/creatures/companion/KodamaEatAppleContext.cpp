@@ -1,6 +1,6 @@
 #include "creatures/companion/KodamaEatAppleContext.h"
 
-#include "core/MainManager.h"
+#include "core/boot/MainManager.h"
 #include "creatures/companion/Apples.h"
 #include "save/progress/AchievementManager.h"
 
@@ -15,7 +15,7 @@ SceneObject& Holder(const AppleObject& apple) {
 }
 }  // namespace
 
-void KodamaAgilityEatAppleContext::Begin(bool) {
+void KodamaAgilityEatAppleContext::Begin() {
   m_AppleObject = Mind().GetTargetApple();
   if (!m_AppleObject) return;
   m_AppleObject->OnStartEatingApple();

@@ -10,7 +10,7 @@ ENUM_TABLE(KodamaEatAppleState, None = 0, Pickup = 1, Action = 2);
 class KodamaAgilityEatAppleContext : public KodamaContext<KodamaCharacterStates::PickupApple, KodamaEatAppleState> {
  public:
   using KodamaContext::KodamaContext;
-  void Begin(bool useDefaultParameters) override;
+  void Begin() override;
   void UpdateAnimationState() override;
   void TestTransitions() override;
   void End(KodamaCharacterStates nextStateID) override;

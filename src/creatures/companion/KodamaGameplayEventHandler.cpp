@@ -2,8 +2,8 @@
 
 #include "audio/AudioManager.h"
 #include "audio/SoundIds.h"
-#include "character/BaseCharacterParticles.h"
 #include "character/controller/CharacterController2D.h"
+#include "character/effects/BaseCharacterParticles.h"
 
 namespace Talvo {
 

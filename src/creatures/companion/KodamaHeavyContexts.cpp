@@ -11,7 +11,7 @@ constexpr float TimeToAllowLeaving = 0.85f;        // of the one on the ground
 
 // --- on the ground -----------------------------------------------------------------------------------------------
 
-void KodamaHeavyGroundContext::Begin(bool) {
+void KodamaHeavyGroundContext::Begin() {
   BeginOnFoot();
   UpdateAnimationState();
   m_CurrentHorizontalSpeed = 0;
@@ -84,7 +84,7 @@ KodamaHeavyGroundContext::SubStateTable KodamaHeavyGroundContext::SubStates() co
 
 // --- in the air --------------------------------------------------------------------------------------------------
 
-void KodamaHeavyInAirContext::Begin(bool) {
+void KodamaHeavyInAirContext::Begin() {
   BeginOnFoot();
   Owner.Controller().State().Breaking = true;
   UpdateAnimationState();

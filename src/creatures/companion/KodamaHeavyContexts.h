@@ -11,7 +11,7 @@ ENUM_TABLE(KodamaHeavyGroundState, None = 0, Transformation = 1, LandFromAir = 2
 class KodamaHeavyGroundContext : public KodamaContext<KodamaCharacterStates::HeavyGround, KodamaHeavyGroundState> {
  public:
   using KodamaContext::KodamaContext;
-  void Begin(bool useDefaultParameters) override;
+  void Begin() override;
   void Update() override;
   void UpdateAnimationState() override;
   void TestTransitions() override;
@@ -32,7 +32,7 @@ ENUM_TABLE(KodamaHeavyInAirState, None = 0, Transformation = 1, Falling = 2);
 class KodamaHeavyInAirContext : public KodamaContext<KodamaCharacterStates::HeavyInAir, KodamaHeavyInAirState> {
  public:
   using KodamaContext::KodamaContext;
-  void Begin(bool useDefaultParameters) override;
+  void Begin() override;
   void Update() override;
   void UpdateAnimationState() override;
   void TestTransitions() override;

@@ -2,7 +2,7 @@
 
 #include <limits>
 
-#include "core/MainManager.h"
+#include "core/boot/MainManager.h"
 #include "creatures/companion/Apples.h"
 #include "creatures/companion/KodamaContextFSM.h"
 

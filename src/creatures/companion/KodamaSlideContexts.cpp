@@ -2,7 +2,7 @@
 
 namespace Talvo {
 
-void KodamaAgilitySlideContext::Begin(bool) {
+void KodamaAgilitySlideContext::Begin() {
   CharacterController2D& controller = Owner.Controller();
   controller.ActivateController(CharacterController2D::ControllerType::Slide, false);
   const CustomEdgeCollider* line = controller.State().LastValidCustomGroundObject;
@@ -39,7 +39,7 @@ KodamaAgilitySlideContext::SubStateTable KodamaAgilitySlideContext::SubStates() 
 
 // --- off its end -------------------------------------------------------------------------------------------------
 
-void KodamaAgilitySlideInAirContext::Begin(bool) {
+void KodamaAgilitySlideInAirContext::Begin() {
   Owner.Controller().ActivateController(CharacterController2D::ControllerType::Ground, false);
   m_CurrentHorizontalSpeed = Owner.Controller().Velocity().x > 0 ? 1 : -1;
 }

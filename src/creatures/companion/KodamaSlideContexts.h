@@ -10,7 +10,7 @@ ENUM_TABLE(KodamaSlideState, None = 0, Tr_Loop = 1, Loop = 2, Loop_Variation = 3
 class KodamaAgilitySlideContext : public KodamaContext<KodamaCharacterStates::Slide, KodamaSlideState> {
  public:
   using KodamaContext::KodamaContext;
-  void Begin(bool useDefaultParameters) override;
+  void Begin() override;
   void Update() override;
   void UpdateAnimationState() override;
   void TestTransitions() override;
@@ -26,7 +26,7 @@ class KodamaAgilitySlideContext : public KodamaContext<KodamaCharacterStates::Sl
 class KodamaAgilitySlideInAirContext : public PlainKodamaContext<KodamaCharacterStates::SlideInAir> {
  public:
   using PlainKodamaContext::PlainKodamaContext;
-  void Begin(bool useDefaultParameters) override;
+  void Begin() override;
   void Update() override;
   void TestTransitions() override;
 

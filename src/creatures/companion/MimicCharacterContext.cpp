@@ -5,7 +5,7 @@
 #include "character/contexts/Moves.h"
 #include "character/contexts/agility/AgilityInAirCharacterContext.h"
 #include "character/controller/CharacterController2D.h"
-#include "core/MainManager.h"
+#include "core/boot/MainManager.h"
 #include "platform/drawing/Renderer.h"
 #include "platform/math/Random.h"
 

@@ -3,7 +3,7 @@
 // follows her, jumps as she jumps, and is heavy while she is.
 
 #include "character/MainCharacterStateSelection.h"
-#include "core/Timer.h"
+#include "core/time/Timer.h"
 #include "core/triggers/ListenableTrigger.h"
 #include "platform/animation/Animator.h"
 

@@ -4,8 +4,8 @@
 
 #include "character/CharacterComponent.h"
 #include "character/controller/CharacterController2D.h"
-#include "core/MainManager.h"
 #include "core/Utils.h"
+#include "core/boot/MainManager.h"
 #include "platform/math/Random.h"
 #include "platform/physics/Collider.h"
 

@@ -1,5 +1,5 @@
 #include "character/controller/ChaseCharacterController.h"
-#include "core/Timer.h"
+#include "core/time/Timer.h"
 #include "creatures/eels/EelSwimming.h"
 #include "platform/animation/Animator.h"
 #include "platform/math/Random.h"

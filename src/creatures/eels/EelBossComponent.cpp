@@ -5,7 +5,7 @@
 #include "character/CharacterComponent.h"
 #include "character/MainCharacterContextFSM.h"
 #include "character/controller/CharacterController2D.h"
-#include "core/MainManager.h"
+#include "core/boot/MainManager.h"
 #include "creatures/eels/EelSwimming.h"
 #include "input/CustomInputManager.h"
 #include "platform/math/Random.h"

@@ -7,7 +7,7 @@
 
 #include <deque>
 
-#include "core/Timer.h"
+#include "core/time/Timer.h"
 #include "creatures/eels/LittleEels.h"
 #include "creatures/eels/LongEelsEmitter.h"
 #include "platform/animation/Animator.h"

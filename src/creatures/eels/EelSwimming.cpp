@@ -2,7 +2,7 @@
 
 #include "character/CharacterComponent.h"
 #include "character/controller/CharacterController2D.h"
-#include "core/MainManager.h"
+#include "core/boot/MainManager.h"
 
 namespace Talvo {
 

@@ -1,7 +1,7 @@
 #pragma once
 // The swarm of little eels that the great one falls apart into.
 
-#include "core/Timer.h"
+#include "core/time/Timer.h"
 #include "platform/drawing/Renderer.h"
 #include "platform/math/Curve.h"
 

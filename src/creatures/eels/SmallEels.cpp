@@ -1,7 +1,7 @@
 // Flat eels of pictures: a head that bobs before a trail, and a train of heads and bodies along a curve.
 
-#include "core/MainManager.h"
-#include "core/Timer.h"
+#include "core/boot/MainManager.h"
+#include "core/time/Timer.h"
 #include "platform/animation/Animator.h"
 #include "platform/drawing/Renderer.h"
 #include "platform/math/Random.h"

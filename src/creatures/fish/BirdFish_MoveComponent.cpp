@@ -1,6 +1,6 @@
 #include "audio/AudioManager.h"
 #include "audio/SoundIds.h"
-#include "core/Timer.h"
+#include "core/time/Timer.h"
 #include "platform/math/Random.h"
 #include "presentation/animation/SimpleSpriteAnimator.h"
 

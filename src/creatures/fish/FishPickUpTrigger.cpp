@@ -2,10 +2,10 @@
 
 #include "audio/AudioManager.h"
 #include "character/CharacterComponent.h"
-#include "character/CharacterParticles.h"
 #include "character/EnvironmentInteraction.h"
 #include "character/controller/CharacterController2D.h"
-#include "core/MainManager.h"
+#include "character/effects/CharacterParticles.h"
+#include "core/boot/MainManager.h"
 #include "creatures/fish/FishesController.h"
 
 namespace Talvo {

@@ -3,7 +3,7 @@
 // or they are sent away, the school is back where she found it.
 
 #include "audio/AudioEventRef.h"
-#include "core/Timer.h"
+#include "core/time/Timer.h"
 #include "creatures/butterflies/ButterflyBoid.h"
 #include "creatures/fish/FishBoid.h"
 #include "world/flaps/FlapArea.h"

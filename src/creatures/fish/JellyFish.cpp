@@ -1,4 +1,4 @@
-#include "core/Timer.h"
+#include "core/time/Timer.h"
 #include "platform/animation/Animator.h"
 #include "platform/drawing/Renderer.h"
 #include "presentation/effects/Faders.h"

@@ -1,8 +1,8 @@
 #include "character/CharacterComponent.h"
-#include "character/CharacterContextSettings.h"
 #include "character/EnvironmentInteraction.h"
+#include "character/contexts/CharacterContextSettings.h"
 #include "character/controller/CharacterController2D.h"
-#include "core/MainManager.h"
+#include "core/boot/MainManager.h"
 #include "world/flaps/LightnessFlapComponent.h"
 #include "world/movers/Followers.h"
 

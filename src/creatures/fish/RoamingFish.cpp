@@ -1,7 +1,7 @@
 // Fish that swim to and fro in their area, and flee when the girl dives at them.
 
-#include "core/Timer.h"
 #include "core/TransformExtensions.h"
+#include "core/time/Timer.h"
 #include "creatures/Senses.h"
 #include "platform/animation/Animator.h"
 #include "presentation/animation/SimpleSpriteAnimator.h"

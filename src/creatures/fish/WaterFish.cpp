@@ -1,10 +1,10 @@
 // Fish that show themselves and vanish as the girl comes through their areas.
 
-#include "core/Timer.h"
-#include "core/MainManager.h"
-#include "core/lines/BezierCurve.h"
-#include "core/triggers/ListenableTrigger.h"
 #include "character/CharacterComponent.h"
+#include "core/boot/MainManager.h"
+#include "core/lines/BezierCurve.h"
+#include "core/time/Timer.h"
+#include "core/triggers/ListenableTrigger.h"
 #include "platform/animation/Animator.h"
 #include "platform/drawing/Renderer.h"
 #include "platform/math/Random.h"

@@ -1,8 +1,8 @@
 #include "creatures/swarms/SwitchPathTrigger.h"
 
 #include "character/CharacterComponent.h"
-#include "core/MainManager.h"
 #include "core/Utils.h"
+#include "core/boot/MainManager.h"
 #include "platform/physics/Collider.h"
 
 namespace Talvo {

@@ -1,7 +1,7 @@
 // The companion's kin in their village: they idle, greet the girl, and turn their heads after her.
 
-#include "core/Timer.h"
 #include "core/Utils.h"
+#include "core/time/Timer.h"
 #include "creatures/Senses.h"
 #include "platform/animation/Animator.h"
 #include "platform/physics/Collider.h"

@@ -1,7 +1,7 @@
 #include "presentation/animation/AnimationEvents.h"
 
-#include "core/MainManager.h"
 #include "core/TransformExtensions.h"
+#include "core/boot/MainManager.h"
 #include "platform/math/Random.h"
 
 namespace Talvo {

@@ -4,7 +4,7 @@
 #include <memory>
 #include <vector>
 
-#include "core/Timer.h"
+#include "core/time/Timer.h"
 #include "platform/drawing/Renderer.h"
 
 namespace Talvo {

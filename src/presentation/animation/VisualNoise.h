@@ -1,7 +1,7 @@
 #pragma once
 // Makes its object tremble: it swings around its place, and turns at random.
 
-#include "core/Timer.h"
+#include "core/time/Timer.h"
 
 namespace Talvo {
 

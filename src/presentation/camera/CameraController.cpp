@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "core/MainManager.h"
+#include "core/boot/MainManager.h"
 #include "platform/drawing/Screen.h"
 #include "platform/physics/Layers.h"
 #include "platform/physics/Physics.h"

@@ -5,7 +5,7 @@
 #include <span>
 #include <vector>
 
-#include "core/Timer.h"
+#include "core/time/Timer.h"
 #include "platform/drawing/Camera.h"
 #include "presentation/camera/CameraSettings.h"
 #include "save/ComponentSaveGameListener.h"

@@ -2,7 +2,7 @@
 // A group of renderers that appears: out of nothing from a point outward, or as ink that spreads frame by frame. It may
 // fade away again after a while.
 
-#include "core/Timer.h"
+#include "core/time/Timer.h"
 #include "platform/math/Curve.h"
 #include "platform/scene/Routine.h"
 #include "presentation/effects/PropertyBlocks.h"

@@ -1,7 +1,7 @@
 #pragma once
 // What fades the look of things: as the girl comes and goes, or when asked.
 
-#include "core/ReversibleFade.h"
+#include "core/time/ReversibleFade.h"
 #include "presentation/effects/PropertyBlocks.h"
 
 namespace Talvo {

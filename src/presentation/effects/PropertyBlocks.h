@@ -1,7 +1,7 @@
 #pragma once
 // The property blocks of some renderers, taken from the game's pool and given back at the end.
 
-#include "core/MainManager.h"
+#include "core/boot/MainManager.h"
 #include "platform/drawing/Renderer.h"
 
 namespace Talvo {

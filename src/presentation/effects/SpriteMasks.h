@@ -1,7 +1,7 @@
 #pragma once
 // Cut a sprite to a band, in parts of it: across or upward. They begin as soon as the sprite's atlas is there.
 
-#include "core/MainManager.h"
+#include "core/boot/MainManager.h"
 #include "platform/drawing/Renderer.h"
 #include "platform/scene/Routine.h"
 

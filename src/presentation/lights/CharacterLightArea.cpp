@@ -1,7 +1,7 @@
 #include "presentation/lights/CharacterLightArea.h"
 
 #include "character/CharacterComponent.h"
-#include "core/MainManager.h"
+#include "core/boot/MainManager.h"
 
 namespace Talvo {
 

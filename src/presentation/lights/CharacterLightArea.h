@@ -2,7 +2,7 @@
 // A volume whose light falls on the girl: it tints and shades her sprite while something is inside. Where volumes lie
 // over each other, the light that she came into last shines; her own colour comes back after the last one.
 
-#include "core/Timer.h"
+#include "core/time/Timer.h"
 #include "platform/drawing/Renderer.h"
 
 namespace Talvo {

@@ -2,7 +2,7 @@
 
 #include <limits>
 
-#include "core/MainManager.h"
+#include "core/boot/MainManager.h"
 #include "platform/math/Random.h"
 #include "platform/physics/Collider.h"
 #include "platform/system/Clock.h"

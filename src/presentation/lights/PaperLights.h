@@ -4,7 +4,7 @@
 #include <string>
 
 #include "audio/AudioEventRef.h"
-#include "core/ReversibleFade.h"
+#include "core/time/ReversibleFade.h"
 #include "platform/drawing/Renderer.h"
 #include "presentation/animation/SimpleSpriteAnimator.h"
 

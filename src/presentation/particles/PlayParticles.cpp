@@ -4,7 +4,7 @@
 #include "audio/SoundIds.h"
 #include "character/CharacterComponent.h"
 #include "character/controller/CharacterController2D.h"
-#include "core/MainManager.h"
+#include "core/boot/MainManager.h"
 #include "platform/math/Random.h"
 #include "platform/physics/Collider.h"
 

@@ -2,7 +2,7 @@
 // Particles that wait for her: points that burst as she comes near, and volumes that play a system now and then.
 
 #include "character/MainCharacterStateSelection.h"
-#include "core/Timer.h"
+#include "core/time/Timer.h"
 #include "platform/drawing/ParticleSystem.h"
 
 namespace Talvo {

@@ -3,7 +3,7 @@
 
 #include <vector>
 
-#include "core/Timer.h"
+#include "core/time/Timer.h"
 #include "platform/drawing/Renderer.h"
 
 namespace Talvo {

@@ -4,9 +4,9 @@
 
 #include "character/CharacterComponent.h"
 #include "character/controller/CharacterController2D.h"
-#include "core/MainManager.h"
 #include "core/PerformanceUtils.h"
 #include "core/TransformExtensions.h"
+#include "core/boot/MainManager.h"
 #include "platform/math/Random.h"
 
 namespace Talvo {

@@ -1,8 +1,8 @@
 #pragma once
 // Small components that give scenes their look.
 
-#include "core/ReversibleFade.h"
 #include "core/lines/CustomEdgeCollider.h"
+#include "core/time/ReversibleFade.h"
 #include "platform/drawing/Renderer.h"
 
 namespace Talvo {

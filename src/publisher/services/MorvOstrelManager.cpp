@@ -1,6 +1,6 @@
 #include "publisher/services/MorvOstrelManager.h"
 
-#include "core/MainManager.h"
+#include "core/boot/MainManager.h"
 #include "save/SaveGameManager.h"
 
 namespace Talvo {

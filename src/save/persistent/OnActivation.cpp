@@ -1,6 +1,6 @@
 #include "save/persistent/OnActivation.h"
 
-#include "core/MainManager.h"
+#include "core/boot/MainManager.h"
 
 namespace Talvo {
 

@@ -1,6 +1,6 @@
 #include "save/persistent/PersistentComponent.h"
 
-#include "core/MainManager.h"
+#include "core/boot/MainManager.h"
 #include "platform/system/Log.h"
 #include "save/SaveGameManager.h"
 

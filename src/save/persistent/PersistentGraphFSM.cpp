@@ -1,6 +1,6 @@
 #include "save/persistent/PersistentGraphFSM.h"
 
-#include "core/MainManager.h"
+#include "core/boot/MainManager.h"
 #include "save/SaveGameManager.h"
 
 namespace Talvo {

@@ -2,7 +2,7 @@
 
 #include <cctype>
 
-#include "core/MainManager.h"
+#include "core/boot/MainManager.h"
 #include "platform/data/Localization.h"
 #include "save/SaveGameManager.h"
 #include "ui/GUICamera.h"

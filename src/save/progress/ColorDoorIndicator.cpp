@@ -1,6 +1,6 @@
 #include "save/progress/ColorDoorIndicator.h"
 
-#include "core/MainManager.h"
+#include "core/boot/MainManager.h"
 #include "save/progress/PlayerProgressionManager.h"
 
 namespace Talvo {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "platform/drawing/ParticleSystem.h"
-#include "world/BaseColorNotifier.h"
+#include "presentation/BaseColorNotifier.h"
 
 namespace Talvo {
 

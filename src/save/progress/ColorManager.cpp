@@ -1,10 +1,10 @@
 #include "save/progress/ColorManager.h"
 
-#include "core/MainManager.h"
+#include "core/boot/MainManager.h"
 #include "platform/drawing/Material.h"
+#include "presentation/BaseColorNotifier.h"
 #include "save/progress/ColorGroup.h"
 #include "save/progress/PlayerProgressionManager.h"
-#include "world/BaseColorNotifier.h"
 
 namespace Talvo {
 

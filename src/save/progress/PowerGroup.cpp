@@ -1,6 +1,6 @@
 #include "save/progress/PowerGroup.h"
 
-#include "core/MainManager.h"
+#include "core/boot/MainManager.h"
 
 namespace Talvo {
 

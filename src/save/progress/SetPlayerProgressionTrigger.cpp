@@ -1,7 +1,7 @@
 #include "save/progress/SetPlayerProgressionTrigger.h"
 
-#include "core/MainManager.h"
 #include "core/Utils.h"
+#include "core/boot/MainManager.h"
 #include "platform/physics/Collider.h"
 #include "save/progress/PlayerProgressionManager.h"
 

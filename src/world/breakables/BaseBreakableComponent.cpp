@@ -3,7 +3,7 @@
 #include "audio/AudioManager.h"
 #include "character/CharacterComponent.h"
 #include "character/MainCharacterContextFSM.h"
-#include "core/MainManager.h"
+#include "core/boot/MainManager.h"
 #include "platform/animation/Animator.h"
 #include "platform/drawing/ParticleSystem.h"
 

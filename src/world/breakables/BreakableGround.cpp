@@ -2,7 +2,7 @@
 
 #include "character/CharacterComponent.h"
 #include "character/MainCharacterContextFSM.h"
-#include "core/MainManager.h"
+#include "core/boot/MainManager.h"
 #include "core/lines/CustomEdgeCollider.h"
 #include "platform/animation/Animator.h"
 #include "platform/drawing/Renderer.h"

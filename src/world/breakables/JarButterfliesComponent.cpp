@@ -1,4 +1,4 @@
-#include "core/Timer.h"
+#include "core/time/Timer.h"
 #include "platform/math/Random.h"
 #include "world/breakables/BreakableTriggerComponent.h"
 

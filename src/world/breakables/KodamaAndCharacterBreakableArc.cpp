@@ -1,5 +1,5 @@
 #include "audio/AudioManager.h"
-#include "core/Timer.h"
+#include "core/time/Timer.h"
 #include "creatures/companion/KodamaContextFSM.h"
 #include "creatures/companion/KodamaManager.h"
 #include "world/breakables/BreakableTriggerComponent.h"

@@ -1,8 +1,8 @@
 // The hidden things that the girl may find, and what shows them later.
 
 #include "audio/AudioManager.h"
-#include "core/MainManager.h"
-#include "core/ReversibleFade.h"
+#include "core/boot/MainManager.h"
+#include "core/time/ReversibleFade.h"
 #include "core/triggers/CharacterTrigger.h"
 #include "input/Rumble.h"
 #include "platform/animation/Animator.h"

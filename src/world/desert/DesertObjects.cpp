@@ -2,8 +2,8 @@
 
 #include "character/CharacterComponent.h"
 #include "character/MainCharacterContextFSM.h"
-#include "core/MainManager.h"
-#include "core/ReversibleFade.h"
+#include "core/boot/MainManager.h"
+#include "core/time/ReversibleFade.h"
 #include "core/triggers/CharacterTrigger.h"
 #include "world/desert/DesertStormComponent.h"
 #include "world/desert/DesertWindManager.h"

@@ -1,6 +1,6 @@
 #include "world/desert/DesertStormComponent.h"
 
-#include "core/MainManager.h"
+#include "core/boot/MainManager.h"
 #include "presentation/camera/CameraController.h"
 
 namespace Talvo {

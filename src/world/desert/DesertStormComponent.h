@@ -1,7 +1,7 @@
 #pragma once
 // The sand that fills the whole view in a storm: first grains, then a picture that comes, stays and goes.
 
-#include "core/Timer.h"
+#include "core/time/Timer.h"
 #include "platform/drawing/ParticleSystem.h"
 #include "ui/video/StandardVideoPlayer.h"
 

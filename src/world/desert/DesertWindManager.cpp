@@ -2,7 +2,7 @@
 
 #include "audio/AudioManager.h"
 #include "audio/SoundIds.h"
-#include "core/MainManager.h"
+#include "core/boot/MainManager.h"
 #include "input/CustomInputManager.h"
 #include "platform/math/Random.h"
 #include "world/desert/DesertStormComponent.h"

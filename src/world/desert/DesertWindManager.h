@@ -3,7 +3,7 @@
 // on with the times that it wants, and off.
 
 #include "core/GameplayManager.h"
-#include "core/Timer.h"
+#include "core/time/Timer.h"
 #include "world/wind/WindArea.h"
 
 namespace Talvo {

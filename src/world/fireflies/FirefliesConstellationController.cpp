@@ -3,7 +3,7 @@
 #include "audio/AudioManager.h"
 #include "audio/SoundIds.h"
 #include "character/CharacterComponent.h"
-#include "core/MainManager.h"
+#include "core/boot/MainManager.h"
 #include "save/SaveGameManager.h"
 #include "save/progress/PlayerProgressionManager.h"
 #include "world/fireflies/FirefliesController.h"

@@ -2,7 +2,7 @@
 // The fireflies that the girl carries. They rest on homes around her, fly a loop now and then, and go wherever a path
 // calls them that ranks no lower than the one they are on; then they come home.
 
-#include "core/Timer.h"
+#include "core/time/Timer.h"
 #include "platform/animation/Animator.h"
 #include "save/ComponentSaveGameListener.h"
 #include "world/fireflies/FireflyBoid.h"

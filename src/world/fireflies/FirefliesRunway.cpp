@@ -2,7 +2,7 @@
 
 #include "audio/AudioManager.h"
 #include "character/CharacterComponent.h"
-#include "core/MainManager.h"
+#include "core/boot/MainManager.h"
 #include "platform/animation/Graph.h"
 #include "platform/physics/Collider.h"
 #include "save/progress/PlayerProgressionManager.h"

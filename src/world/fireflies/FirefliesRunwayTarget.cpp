@@ -1,6 +1,6 @@
 #include "world/fireflies/FirefliesRunwayTarget.h"
 
-#include "core/Easing.h"
+#include "core/time/Easing.h"
 
 namespace Talvo {
 

@@ -5,7 +5,7 @@
 
 #include "audio/AudioManager.h"
 #include "audio/SoundIds.h"
-#include "core/MainManager.h"
+#include "core/boot/MainManager.h"
 #include "creatures/boids/StarLine.h"
 #include "platform/math/Random.h"
 #include "presentation/animation/VisualNoise.h"

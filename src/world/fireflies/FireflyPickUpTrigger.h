@@ -2,7 +2,7 @@
 // A single firefly in the world that waits to be picked up.
 
 #include "audio/AudioEventRef.h"
-#include "core/Timer.h"
+#include "core/time/Timer.h"
 #include "platform/animation/Animator.h"
 #include "presentation/animation/SimpleSpriteAnimator.h"
 #include "save/persistent/PersistentComponent.h"

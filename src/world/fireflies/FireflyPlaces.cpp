@@ -3,7 +3,7 @@
 #include "audio/AudioManager.h"
 #include "audio/SoundIds.h"
 #include "character/CharacterComponent.h"
-#include "core/MainManager.h"
+#include "core/boot/MainManager.h"
 #include "input/CustomInputManager.h"
 #include "platform/physics/Collider.h"
 #include "save/persistent/PersistentComponent.h"

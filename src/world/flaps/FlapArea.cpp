@@ -1,9 +1,9 @@
 #include "world/flaps/FlapArea.h"
 
 #include "character/CharacterComponent.h"
-#include "character/CharacterParticles.h"
 #include "character/EnvironmentInteraction.h"
-#include "core/MainManager.h"
+#include "character/effects/CharacterParticles.h"
+#include "core/boot/MainManager.h"
 #include "save/progress/PlayerProgressionManager.h"
 
 namespace Talvo {

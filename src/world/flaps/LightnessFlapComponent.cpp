@@ -2,7 +2,7 @@
 
 #include "character/CharacterComponent.h"
 #include "character/EnvironmentInteraction.h"
-#include "core/MainManager.h"
+#include "core/boot/MainManager.h"
 #include "platform/math/Random.h"
 
 namespace Talvo {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/Timer.h"
+#include "core/time/Timer.h"
 #include "creatures/butterflies/ButterflyBoid.h"
 #include "world/flaps/FlapArea.h"
 

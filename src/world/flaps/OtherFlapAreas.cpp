@@ -1,10 +1,10 @@
 #include "audio/AudioManager.h"
 #include "audio/MusicManager.h"
-#include "core/MainManager.h"
+#include "core/boot/MainManager.h"
 #include "platform/animation/Animator.h"
 #include "platform/physics/Collider.h"
+#include "presentation/lights/TimerLuminescentComponent.h"
 #include "world/flaps/LightnessFlapComponent.h"
-#include "world/lights/TimerLuminescentComponent.h"
 
 namespace Talvo {
 

@@ -1,8 +1,8 @@
 // Areas that retune how the girl moves under water. What they set stays until another one sets it again.
 
 #include "character/CharacterComponent.h"
-#include "character/CharacterContextSettings.h"
-#include "core/MainManager.h"
+#include "character/contexts/CharacterContextSettings.h"
+#include "core/boot/MainManager.h"
 #include "core/triggers/CharacterTrigger.h"
 
 namespace Talvo {

@@ -2,9 +2,9 @@
 
 #include "audio/AudioManager.h"
 #include "audio/SoundIds.h"
-#include "core/MainManager.h"
-#include "core/Timer.h"
 #include "core/TransformExtensions.h"
+#include "core/boot/MainManager.h"
+#include "core/time/Timer.h"
 #include "platform/animation/Animator.h"
 #include "platform/drawing/ParticleSystem.h"
 #include "platform/math/Random.h"

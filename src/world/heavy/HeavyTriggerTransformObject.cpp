@@ -1,6 +1,6 @@
 #include "audio/AudioManager.h"
-#include "core/Easing.h"
-#include "core/Timer.h"
+#include "core/time/Easing.h"
+#include "core/time/Timer.h"
 #include "world/heavy/BaseHeavyTriggeredObject.h"
 
 namespace Talvo {

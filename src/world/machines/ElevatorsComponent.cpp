@@ -1,7 +1,7 @@
 #include "character/CharacterComponent.h"
 #include "character/MainCharacterContextFSM.h"
 #include "character/controller/CharacterController2D.h"
-#include "core/MainManager.h"
+#include "core/boot/MainManager.h"
 #include "core/triggers/CharacterTrigger.h"
 #include "platform/animation/Animator.h"
 

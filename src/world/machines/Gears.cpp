@@ -2,8 +2,8 @@
 
 #include "audio/AudioManager.h"
 #include "audio/SoundIds.h"
-#include "core/Easing.h"
-#include "core/Timer.h"
+#include "core/time/Easing.h"
+#include "core/time/Timer.h"
 #include "platform/animation/Animator.h"
 #include "platform/physics/Collider.h"
 #include "world/machines/Level.h"

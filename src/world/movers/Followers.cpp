@@ -1,7 +1,7 @@
 #include "world/movers/Followers.h"
 
 #include "character/CharacterComponent.h"
-#include "core/MainManager.h"
+#include "core/boot/MainManager.h"
 #include "platform/animation/Animator.h"
 #include "platform/drawing/ParticleSystem.h"
 #include "platform/system/Clock.h"

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "core/Easing.h"
-#include "core/Timer.h"
+#include "core/time/Easing.h"
+#include "core/time/Timer.h"
 
 namespace Talvo {
 

@@ -1,7 +1,7 @@
 // Small laws of motion for an object of the level.
 
 #include "audio/AudioManager.h"
-#include "core/Timer.h"
+#include "core/time/Timer.h"
 #include "platform/math/Random.h"
 #include "platform/system/Clock.h"
 

@@ -1,5 +1,5 @@
-#include "core/Easing.h"
-#include "core/Timer.h"
+#include "core/time/Easing.h"
+#include "core/time/Timer.h"
 #include "world/movers/Turning.h"
 
 namespace Talvo {

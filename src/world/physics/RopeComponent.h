@@ -2,7 +2,6 @@
 
 #include "core/Game.h"
 #include "platform/drawing/Renderer.h"
-#include "core/Game.h"
 #include "platform/physics/RigidBody.h"
 
 namespace Talvo {

@@ -3,8 +3,8 @@
 #include "audio/AudioManager.h"
 #include "character/CharacterComponent.h"
 #include "character/controller/CharacterController2D.h"
-#include "core/MainManager.h"
 #include "core/Utils.h"
+#include "core/boot/MainManager.h"
 #include "platform/physics/Collider.h"
 
 namespace Talvo {

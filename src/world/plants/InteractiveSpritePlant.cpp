@@ -2,8 +2,8 @@
 
 #include "audio/AudioManager.h"
 #include "audio/SoundIds.h"
-#include "core/MainManager.h"
 #include "core/Utils.h"
+#include "core/boot/MainManager.h"
 #include "platform/math/Random.h"
 #include "platform/system/Clock.h"
 #include "world/weather/EnvironmentManager.h"

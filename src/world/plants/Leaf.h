@@ -1,7 +1,7 @@
 #pragma once
 // A leaf that drifts, turns a loop now and then, and fades.
 
-#include "core/Timer.h"
+#include "core/time/Timer.h"
 #include "platform/animation/Animator.h"
 #include "platform/drawing/Renderer.h"
 

@@ -1,8 +1,8 @@
 #include "world/plants/SeaweedComponent.h"
 
 #include "audio/AudioManager.h"
-#include "core/MainManager.h"
 #include "core/Utils.h"
+#include "core/boot/MainManager.h"
 #include "platform/physics/Collider.h"
 
 namespace Talvo {

@@ -3,8 +3,8 @@
 #include "audio/AudioManager.h"
 #include "character/CharacterComponent.h"
 #include "character/MainCharacterContextFSM.h"
-#include "core/MainManager.h"
 #include "core/MirroredAnimation.h"
+#include "core/boot/MainManager.h"
 
 namespace Talvo {
 

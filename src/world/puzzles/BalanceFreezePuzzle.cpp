@@ -1,6 +1,6 @@
 #include "character/CharacterComponent.h"
 #include "character/MainCharacterContextFSM.h"
-#include "core/MainManager.h"
+#include "core/boot/MainManager.h"
 #include "core/triggers/ListenableTrigger.h"
 #include "platform/animation/Animator.h"
 #include "world/puzzles/FreezeGameplayArea.h"

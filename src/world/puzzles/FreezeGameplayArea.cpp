@@ -5,8 +5,8 @@
 #include "character/CharacterComponent.h"
 #include "character/MainCharacterContextFSM.h"
 #include "character/controller/CharacterController2D.h"
-#include "core/Easing.h"
-#include "core/MainManager.h"
+#include "core/boot/MainManager.h"
+#include "core/time/Easing.h"
 #include "input/CustomInputManager.h"
 
 namespace Talvo {

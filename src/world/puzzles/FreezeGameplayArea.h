@@ -4,7 +4,7 @@
 // with each new storm.
 
 #include "audio/AudioEventRef.h"
-#include "core/Timer.h"
+#include "core/time/Timer.h"
 #include "platform/drawing/ParticleSystem.h"
 #include "save/persistent/PersistentComponent.h"
 

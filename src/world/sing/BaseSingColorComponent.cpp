@@ -1,6 +1,6 @@
 #include "world/sing/BaseSingColorComponent.h"
 
-#include "core/MainManager.h"
+#include "core/boot/MainManager.h"
 #include "save/progress/AchievementManager.h"
 
 namespace Talvo {

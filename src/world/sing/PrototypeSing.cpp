@@ -1,7 +1,7 @@
 // An earlier song: sources with a radius of their own, and things that appear for a time. They are not connected.
 
 #include "character/sing/SingManager.h"
-#include "core/Timer.h"
+#include "core/time/Timer.h"
 #include "platform/drawing/Material.h"
 #include "platform/drawing/Renderer.h"
 #include "platform/physics/Collider.h"

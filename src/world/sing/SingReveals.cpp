@@ -2,8 +2,8 @@
 
 #include "audio/AudioManager.h"
 #include "character/CharacterComponent.h"
-#include "character/CharacterContextSettings.h"
-#include "core/MainManager.h"
+#include "character/contexts/CharacterContextSettings.h"
+#include "core/boot/MainManager.h"
 #include "platform/drawing/ParticleSystem.h"
 #include "presentation/animation/SimpleSpriteAnimator.h"
 #include "world/sing/BaseSingColorComponent.h"

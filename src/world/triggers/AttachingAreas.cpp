@@ -1,8 +1,8 @@
 // Areas that lend the camera or the girl an object while she is inside.
 
 #include "character/CharacterComponent.h"
-#include "core/MainManager.h"
-#include "core/ReversibleFade.h"
+#include "core/boot/MainManager.h"
+#include "core/time/ReversibleFade.h"
 #include "core/triggers/CharacterTrigger.h"
 #include "platform/physics/Collider.h"
 #include "presentation/camera/CameraController.h"

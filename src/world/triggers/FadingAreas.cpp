@@ -1,6 +1,6 @@
 // Areas that show or hide sprites while somebody is there, or from then on.
 
-#include "core/ReversibleFade.h"
+#include "core/time/ReversibleFade.h"
 #include "core/triggers/CharacterTrigger.h"
 #include "save/persistent/PersistentComponent.h"
 #include "world/triggers/SpriteAlphas.h"

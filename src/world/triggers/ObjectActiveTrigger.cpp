@@ -1,6 +1,6 @@
 #include "character/MainCharacterStateSelection.h"
-#include "core/MainManager.h"
-#include "core/ReversibleFade.h"
+#include "core/boot/MainManager.h"
+#include "core/time/ReversibleFade.h"
 #include "platform/drawing/Renderer.h"
 #include "platform/physics/Collider.h"
 #include "platform/scene/Scene.h"

@@ -1,5 +1,5 @@
 #include "character/MainCharacterStateSelection.h"
-#include "core/Timer.h"
+#include "core/time/Timer.h"
 #include "platform/animation/Animator.h"
 #include "platform/math/Random.h"
 #include "platform/physics/Collider.h"

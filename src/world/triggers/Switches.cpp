@@ -1,8 +1,8 @@
 // Areas that switch something as somebody comes or goes.
 
-#include "core/MainManager.h"
-#include "core/triggers/CharacterTrigger.h"
 #include "core/Utils.h"
+#include "core/boot/MainManager.h"
+#include "core/triggers/CharacterTrigger.h"
 #include "input/CustomInputManager.h"
 #include "platform/physics/Collider.h"
 #include "world/triggers/ActivateDeactivateComponents.h"

@@ -4,7 +4,7 @@
 
 #include "character/EnvironmentInteraction.h"
 #include "character/controller/CharacterController2D.h"
-#include "core/MainManager.h"
+#include "core/boot/MainManager.h"
 #include "save/progress/PlayerProgressionManager.h"
 
 namespace Talvo {

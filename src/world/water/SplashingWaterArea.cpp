@@ -1,11 +1,11 @@
 #include "world/water/SplashingWaterArea.h"
 
 #include "audio/AudioManager.h"
-#include "character/CharacterAudio.h"
 #include "character/CharacterComponent.h"
 #include "character/controller/CharacterController2D.h"
-#include "core/MainManager.h"
+#include "character/effects/CharacterAudio.h"
 #include "core/Utils.h"
+#include "core/boot/MainManager.h"
 
 namespace Talvo {
 

@@ -1,7 +1,7 @@
 #include "world/water/SpringWaterArea.h"
 
-#include "core/MainManager.h"
 #include "core/Utils.h"
+#include "core/boot/MainManager.h"
 #include "platform/math/Random.h"
 #include "platform/system/Clock.h"
 #include "world/weather/EnvironmentManager.h"

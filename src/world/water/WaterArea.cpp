@@ -1,10 +1,10 @@
 #include "world/water/WaterArea.h"
 
 #include "character/CharacterComponent.h"
-#include "character/CharacterParticles.h"
 #include "character/EnvironmentInteraction.h"
-#include "core/MainManager.h"
+#include "character/effects/CharacterParticles.h"
 #include "core/Utils.h"
+#include "core/boot/MainManager.h"
 
 namespace Talvo {
 

@@ -2,7 +2,7 @@
 // The weather: the rain, which keeps off her while she is indoors, and how deep one sees into the water.
 
 #include "audio/AudioEventRef.h"
-#include "core/ReversibleFade.h"
+#include "core/time/ReversibleFade.h"
 #include "platform/drawing/ParticleSystem.h"
 #include "save/ComponentSaveGameListener.h"
 

@@ -1,8 +1,8 @@
 #include "world/weather/WeatherAreas.h"
 
 #include "character/CharacterComponent.h"
-#include "character/CharacterParticles.h"
-#include "core/MainManager.h"
+#include "character/effects/CharacterParticles.h"
+#include "core/boot/MainManager.h"
 #include "world/weather/EnvironmentManager.h"
 
 namespace Talvo {

@@ -1,7 +1,7 @@
 #pragma once
 // Shelters the girl from all wind, for good or for a while after she enters.
 
-#include "core/Timer.h"
+#include "core/time/Timer.h"
 #include "core/triggers/CharacterTrigger.h"
 
 namespace Talvo {

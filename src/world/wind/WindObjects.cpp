@@ -1,6 +1,6 @@
 // What levels do with wind beside letting it blow.
 
-#include "character/CharacterContextSettings.h"
+#include "character/contexts/CharacterContextSettings.h"
 #include "core/triggers/ActivableComponent.h"
 #include "world/wind/WindArea.h"
 

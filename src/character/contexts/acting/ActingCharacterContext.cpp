@@ -1,14 +1,13 @@
 #include "character/contexts/acting/ActingCharacterContext.h"
 
-#include "character/CharacterContextSettings.h"
+#include "character/contexts/CharacterContextSettings.h"
 #include "character/controller/CharacterController2D.h"
 
 namespace Talvo {
 
 FIELDS(ActingContextSetting, SpriteRotation);
 
-void ActingCharacterContext::Begin(bool useDefaultParameters) {
-  if (useDefaultParameters) Parameters->Reset();
+void ActingCharacterContext::Begin() {
   Owner.SetSpriteRotationMode(Owner.Settings().Acting.SpriteRotation);
   Owner.ResetExternalVelocity();
 

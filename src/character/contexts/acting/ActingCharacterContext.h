@@ -15,7 +15,8 @@ class ActingCharacterContext : public PlainMainCharacterContext<CharacterStates:
   static inline std::shared_ptr<CharacterActingParameters> Parameters = std::make_shared<CharacterActingParameters>();
 
   using PlainMainCharacterContext::PlainMainCharacterContext;
-  void Begin(bool useDefaultParameters) override;
+  void ResetParameters() override { Parameters->Reset(); }
+  void Begin() override;
   void Update() override;
   void End(CharacterStates nextStateID) override;
 

@@ -1,17 +1,17 @@
 #include "character/contexts/agility/AgilityExitWindCharacterContext.h"
 
-#include "character/CharacterContextSettings.h"
 #include "character/EnvironmentInteraction.h"
+#include "character/contexts/CharacterContextSettings.h"
 #include "character/contexts/Moves.h"
 #include "character/controller/CharacterController2D.h"
-#include "core/PerFrame.h"
+#include "core/time/PerFrame.h"
 #include "input/CustomInputManager.h"
 
 namespace Talvo {
 
 using Action = CustomInputManager::InputAction;
 
-void AgilityExitWindCharacterContext::Begin(bool) {
+void AgilityExitWindCharacterContext::Begin() {
   Owner.Controller().ActivateController(CharacterController2D::ControllerType::Ground, false);
   Owner.SetSpriteRotationMode(Owner.Settings().Agility.Ground.SpriteRotation);
   Owner.ResetExternalVelocity();

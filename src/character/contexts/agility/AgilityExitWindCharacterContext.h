@@ -11,7 +11,7 @@ class AgilityExitWindCharacterContext
     : public MainCharacterContext<CharacterStates::AgilityExitWind, AgilityExitWindAnimationState> {
  public:
   using MainCharacterContext::MainCharacterContext;
-  void Begin(bool useDefaultParameters) override;
+  void Begin() override;
   void Update() override;
   void TestTransitions() override;
   void End(CharacterStates nextStateID) override;

@@ -1,13 +1,13 @@
 #include "character/contexts/agility/AgilityGroundCharacterContext.h"
 
 #include "audio/SoundIds.h"
-#include "character/CharacterContextSettings.h"
 #include "character/EnvironmentInteraction.h"
-#include "character/GameplayEventHandler.h"
+#include "character/contexts/CharacterContextSettings.h"
 #include "character/contexts/Moves.h"
 #include "character/contexts/agility/AgilityGroundWindCharacterContext.h"
 #include "character/contexts/agility/AgilityInAirCharacterContext.h"
 #include "character/controller/CharacterController2D.h"
+#include "character/effects/GameplayEventHandler.h"
 #include "core/device/MorvSettings.h"
 #include "input/CustomInputManager.h"
 
@@ -24,8 +24,7 @@ FIELDS(AgilityGroundSettings, Gravity, RunHorizontalAcceleration, RunSpeed, Chan
        HorizontalMinInputToGoDown, HorizontalMinInputToJumpDown, HorizontalMinInputToRun, SingToRunSpeed,
        SpriteRotation);
 
-void AgilityGroundCharacterContext::Begin(bool useDefaultParameters) {
-  if (useDefaultParameters) Parameters.Reset();
+void AgilityGroundCharacterContext::Begin() {
   const AgilityGroundSettings& settings = Owner.Settings().Agility.Ground;
   Owner.Controller().ActivateController(CharacterController2D::ControllerType::Ground, false);
   Owner.SetSpriteRotationMode(settings.SpriteRotation);

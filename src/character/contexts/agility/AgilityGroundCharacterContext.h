@@ -2,7 +2,7 @@
 // The girl on the ground: standing, walking, running, turning, landing, and the start of a jump.
 
 #include "character/contexts/MainCharacterContext.h"
-#include "core/Timer.h"
+#include "core/time/Timer.h"
 
 namespace Talvo {
 
@@ -51,7 +51,8 @@ class AgilityGroundCharacterContext
   static inline EntryParameters<AgilityGroundCharacterContextParameters> Parameters;
 
   using MainCharacterContext::MainCharacterContext;
-  void Begin(bool useDefaultParameters) override;
+  void ResetParameters() override { Parameters.Reset(); }
+  void Begin() override;
   void Update() override;
   void TestTransitions() override;
   void End(CharacterStates nextStateID) override;

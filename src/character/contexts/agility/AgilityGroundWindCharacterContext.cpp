@@ -1,11 +1,11 @@
 #include "character/contexts/agility/AgilityGroundWindCharacterContext.h"
 
 #include "audio/SoundIds.h"
-#include "character/CharacterContextSettings.h"
 #include "character/EnvironmentInteraction.h"
+#include "character/contexts/CharacterContextSettings.h"
 #include "character/contexts/Moves.h"
 #include "character/controller/CharacterController2D.h"
-#include "core/MainManager.h"
+#include "core/boot/MainManager.h"
 #include "input/CustomInputManager.h"
 #include "save/progress/AchievementManager.h"
 #include "world/wind/WindArea.h"
@@ -19,8 +19,7 @@ FIELDS(AgilityGroundWindSettings, Gravity, WalkSpeed, MoveForwardDuration, Termi
        DownSlowdownFactor, InterruptAnimation, ExitGravity, ExitJump, ExitHorizontalDrag, StumbleSpriteRotation,
        ExternalVelocity);
 
-void AgilityGroundWindCharacterContext::Begin(bool useDefaultParameters) {
-  if (useDefaultParameters) Parameters.Reset();
+void AgilityGroundWindCharacterContext::Begin() {
   Owner.Controller().ActivateController(CharacterController2D::ControllerType::Ground, false);
   Owner.SetSpriteRotationMode(Owner.Settings().Agility.Ground.SpriteRotation);
   Owner.ExternalVelocity = Owner.Controller().Velocity();

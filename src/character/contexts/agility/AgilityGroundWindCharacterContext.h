@@ -2,7 +2,7 @@
 // The girl on the ground in wind: she walks against it for a while, then it rolls her along.
 
 #include "character/contexts/MainCharacterContext.h"
-#include "core/Timer.h"
+#include "core/time/Timer.h"
 
 namespace Talvo {
 
@@ -35,7 +35,8 @@ class AgilityGroundWindCharacterContext
   static inline EntryParameters<AgilityGroundWindCharacterContextParameters> Parameters;
 
   using MainCharacterContext::MainCharacterContext;
-  void Begin(bool useDefaultParameters) override;
+  void ResetParameters() override { Parameters.Reset(); }
+  void Begin() override;
   void Update() override;
   void TestTransitions() override;
   void End(CharacterStates nextStateID) override;

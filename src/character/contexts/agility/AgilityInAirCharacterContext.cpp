@@ -1,14 +1,14 @@
 #include "character/contexts/agility/AgilityInAirCharacterContext.h"
 
-#include "character/CharacterAudio.h"
 #include "character/CharacterComponent.h"
-#include "character/CharacterContextSettings.h"
 #include "character/EnvironmentInteraction.h"
-#include "character/GameplayEventHandler.h"
+#include "character/contexts/CharacterContextSettings.h"
 #include "character/contexts/Moves.h"
 #include "character/contexts/agility/AgilityGroundCharacterContext.h"
 #include "character/contexts/agility/AgilityGroundWindCharacterContext.h"
 #include "character/controller/CharacterController2D.h"
+#include "character/effects/CharacterAudio.h"
+#include "character/effects/GameplayEventHandler.h"
 #include "core/device/MorvSettings.h"
 #include "creatures/fish/FishesController.h"
 #include "input/CustomInputManager.h"
@@ -23,8 +23,7 @@ FIELDS(AgilityInAirSettings, Gravity, Speed, HorizontalAcceleration, NoInputHori
        MinVelocityToPlayUpAnimation, HorizontalMinInputToMove, TimeToAllowJump, SpriteRotation, ExternalVelocity,
        MaxClothSoundSpeed);
 
-void AgilityInAirCharacterContext::Begin(bool useDefaultParameters) {
-  if (useDefaultParameters) Parameters.Reset();
+void AgilityInAirCharacterContext::Begin() {
   const AgilityInAirSettings& settings = Owner.Settings().Agility.InAir;
   CharacterController2D& controller = Owner.Controller();
   controller.ActivateController(CharacterController2D::ControllerType::Ground, false);

@@ -2,7 +2,7 @@
 // The girl in the air: control while jumping and falling, a late jump after a ledge, and a jump kept for the landing.
 
 #include "character/contexts/MainCharacterContext.h"
-#include "core/Timer.h"
+#include "core/time/Timer.h"
 
 namespace Talvo {
 
@@ -42,7 +42,8 @@ class AgilityInAirCharacterContext
   static inline EntryParameters<AgilityInAirCharacterContextParameters> Parameters;
 
   using MainCharacterContext::MainCharacterContext;
-  void Begin(bool useDefaultParameters) override;
+  void ResetParameters() override { Parameters.Reset(); }
+  void Begin() override;
   void Update() override;
   void UpdateAnimationState() override;              // other contexts run an own copy for its animations alone
   void TestTransitions() override;

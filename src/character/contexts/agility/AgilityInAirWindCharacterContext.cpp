@@ -1,14 +1,14 @@
 #include "character/contexts/agility/AgilityInAirWindCharacterContext.h"
 
-#include "character/CharacterContextSettings.h"
 #include "character/EnvironmentInteraction.h"
+#include "character/contexts/CharacterContextSettings.h"
 #include "character/contexts/Moves.h"
 #include "character/controller/CharacterController2D.h"
 #include "input/CustomInputManager.h"
 
 namespace Talvo {
 
-void AgilityInAirWindCharacterContext::Begin(bool) {
+void AgilityInAirWindCharacterContext::Begin() {
   Owner.Controller().ActivateController(CharacterController2D::ControllerType::Ground, false);
   Owner.SetSpriteRotationMode(Owner.Settings().Agility.InAir.SpriteRotation);
   Owner.ExternalVelocity = Owner.Controller().Velocity();

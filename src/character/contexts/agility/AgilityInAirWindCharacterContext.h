@@ -8,7 +8,7 @@ namespace Talvo {
 class AgilityInAirWindCharacterContext : public PlainMainCharacterContext<CharacterStates::AgilityInAirWind> {
  public:
   using PlainMainCharacterContext::PlainMainCharacterContext;
-  void Begin(bool useDefaultParameters) override;
+  void Begin() override;
   void Update() override;
   void TestTransitions() override;
   void End(CharacterStates nextStateID) override;

@@ -1,14 +1,14 @@
 #include "character/contexts/agility/AgilitySlideCharacterContext.h"
 
-#include "character/CharacterAudio.h"
 #include "character/CharacterComponent.h"
-#include "character/CharacterContextSettings.h"
-#include "character/CharacterParticles.h"
+#include "character/contexts/CharacterContextSettings.h"
 #include "character/contexts/Moves.h"
 #include "character/contexts/agility/AgilityGroundCharacterContext.h"
 #include "character/contexts/agility/AgilityInAirCharacterContext.h"
 #include "character/contexts/agility/AgilitySlideInAirCharacterContext.h"
 #include "character/controller/CharacterController2D.h"
+#include "character/effects/CharacterAudio.h"
+#include "character/effects/CharacterParticles.h"
 #include "input/CustomInputManager.h"
 
 namespace Talvo {
@@ -20,13 +20,13 @@ FIELDS(AgilitySlideSettings, Gravity, Speed, TerminalVelocity, Acceleration, Wal
        NoJumpTime, JumpHeight, MinJumpHeight, DistanceToCheckForSlide, ExternalVelocity, CinematicSlideMinSpeed,
        SpriteRotation, TrFromRunSpriteRotation, MaxClothSoundSpeed);
 
-void AgilitySlideCharacterContext::Begin(bool useDefaultParameters) {
+void AgilitySlideCharacterContext::Begin() {
   CharacterController2D& controller = Owner.Controller();
   controller.ActivateController(CharacterController2D::ControllerType::Slide, false);
   Owner.ResetExternalVelocity();
   m_EntrySpeed = controller.Velocity().x;
 
-  if (useDefaultParameters) {
+  if (!Parameters.Speed) {
     const CustomEdgeCollider* line = controller.State().LastValidCustomGroundObject;
     const Vector2 normal = controller.LastValidGroundEdgeInformartion().Normal;
     const SlideDirection direction = line ? line->SlideDir() : SlideDirection::None;
@@ -38,7 +38,7 @@ void AgilitySlideCharacterContext::Begin(bool useDefaultParameters) {
   } else {
     m_SlideRight = Parameters.SlideRight;
     ReadSlope();
-    m_SlideSpeed = Parameters.Speed;
+    m_SlideSpeed = *Parameters.Speed;
   }
   if (Owner.IsLookingLeft() == m_SlideRight) Owner.SwitchSpriteHorizontalOrientation();
 

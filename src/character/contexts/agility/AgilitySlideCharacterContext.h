@@ -2,7 +2,7 @@
 // The girl on a slide: faster and faster, until it ends or she jumps off.
 
 #include "character/contexts/MainCharacterContext.h"
-#include "core/Timer.h"
+#include "core/time/Timer.h"
 
 namespace Talvo {
 
@@ -29,7 +29,7 @@ ENUM_TABLE(AgilitySlideAnimationState, None = 0, Tr_FromAir = 10, Tr_FromRun = 1
            Loop = 20);
 
 struct AgilitySlideCharacterContextParameters {
-  float Speed = 0;   // to go on with
+  std::optional<float> Speed;   // to go on with; none: the way and the speed follow from how she came
   bool SlideRight = false;
 };
 
@@ -39,7 +39,8 @@ class AgilitySlideCharacterContext
   static inline EntryParameters<AgilitySlideCharacterContextParameters> Parameters;
 
   using MainCharacterContext::MainCharacterContext;
-  void Begin(bool useDefaultParameters) override;
+  void ResetParameters() override { Parameters.Reset(); }
+  void Begin() override;
   void Update() override;
   void TestTransitions() override;
   void End(CharacterStates nextStateID) override;

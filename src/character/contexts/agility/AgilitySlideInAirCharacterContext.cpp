@@ -1,7 +1,7 @@
 #include "character/contexts/agility/AgilitySlideInAirCharacterContext.h"
 
-#include "character/CharacterContextSettings.h"
 #include "character/EnvironmentInteraction.h"
+#include "character/contexts/CharacterContextSettings.h"
 #include "character/contexts/Moves.h"
 #include "character/contexts/agility/AgilitySlideCharacterContext.h"
 #include "character/controller/CharacterController2D.h"
@@ -12,11 +12,12 @@ namespace Talvo {
 
 using Action = CustomInputManager::InputAction;
 
-void AgilitySlideInAirCharacterContext::Begin(bool) {
+void AgilitySlideInAirCharacterContext::Begin() {
   m_SpeedOnSlide = Parameters.Speed;
   m_GoingRight = Parameters.SlideRight;
   Owner.ResetExternalVelocity();
-  m_InAirAnimationHandler.Begin(true);
+  m_InAirAnimationHandler.ResetParameters();
+  m_InAirAnimationHandler.Begin();
 }
 
 void AgilitySlideInAirCharacterContext::End(CharacterStates nextStateID) {

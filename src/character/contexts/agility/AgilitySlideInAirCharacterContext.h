@@ -15,7 +15,7 @@ class AgilitySlideInAirCharacterContext : public PlainMainCharacterContext<Chara
   static inline EntryParameters<AgilitySlideInAirCharacterContextParameters> Parameters;
 
   using PlainMainCharacterContext::PlainMainCharacterContext;
-  void Begin(bool useDefaultParameters) override;
+  void Begin() override;
   void Update() override;
   void TestTransitions() override;
   void End(CharacterStates nextStateID) override;

@@ -1,7 +1,7 @@
 #include "character/contexts/agility/AgilitySwimCharacterContext.h"
 
-#include "character/CharacterContextSettings.h"
 #include "character/EnvironmentInteraction.h"
+#include "character/contexts/CharacterContextSettings.h"
 #include "character/controller/CharacterController2D.h"
 #include "input/CustomInputManager.h"
 #include "world/water/WaterArea.h"
@@ -18,7 +18,7 @@ constexpr float SlowEntry = 5;          // units per second; a fall into water i
 constexpr float SideOfWater = 0.5f;     // she enters from a side when that is nearer than the top by this
 }  // namespace
 
-void AgilitySwimCharacterContext::Begin(bool) {
+void AgilitySwimCharacterContext::Begin() {
   const AgilitySwimmingSettings& settings = Owner.Settings().Agility.Swim;
   Owner.ResetExternalVelocity();
   Owner.Controller().ActivateController(CharacterController2D::ControllerType::Ground, false);

@@ -3,7 +3,7 @@
 
 #include "character/contexts/MainCharacterContext.h"
 #include "character/contexts/Moves.h"
-#include "core/Timer.h"
+#include "core/time/Timer.h"
 
 namespace Talvo {
 
@@ -36,7 +36,7 @@ class AgilitySwimCharacterContext
     : public MainCharacterContext<CharacterStates::AgilitySwim, AgilitySwimAnimationState> {
  public:
   using MainCharacterContext::MainCharacterContext;
-  void Begin(bool useDefaultParameters) override;
+  void Begin() override;
   void Update() override;
   void TestTransitions() override;
   void End(CharacterStates nextStateID) override;

@@ -1,7 +1,7 @@
 #include "character/contexts/agility/AgilitySwimInAirCharacterContext.h"
 
-#include "character/CharacterContextSettings.h"
 #include "character/EnvironmentInteraction.h"
+#include "character/contexts/CharacterContextSettings.h"
 #include "character/contexts/Moves.h"
 #include "character/controller/CharacterController2D.h"
 #include "input/CustomInputManager.h"
@@ -14,12 +14,13 @@ FIELDS(AgilitySwimmingInAirSettings, Gravity, Speed, HorizontalAcceleration, NoI
        OppositeInputHorizontalAcceleration, TerminalVelocity, ExternalVelocity, HorizontalMinInputToMove,
        SpriteRotation);
 
-void AgilitySwimInAirCharacterContext::Begin(bool) {
+void AgilitySwimInAirCharacterContext::Begin() {
   Owner.SetSpriteRotationMode(Owner.Settings().Agility.SwimInAir.SpriteRotation);
   Owner.ResetExternalVelocity();
   m_CurrentHorizontalSpeed = 0;
   m_HasLeftWater = false;
-  m_InAirAnimationHandler.Begin(true);   // makes the speed of the jump her external velocity
+  m_InAirAnimationHandler.ResetParameters();
+  m_InAirAnimationHandler.Begin();   // makes the speed of the jump her external velocity
 }
 
 void AgilitySwimInAirCharacterContext::End(CharacterStates nextStateID) { m_InAirAnimationHandler.End(nextStateID); }

@@ -21,7 +21,7 @@ struct AgilitySwimmingInAirSettings {
 class AgilitySwimInAirCharacterContext : public PlainMainCharacterContext<CharacterStates::AgilitySwimInAir> {
  public:
   using PlainMainCharacterContext::PlainMainCharacterContext;
-  void Begin(bool useDefaultParameters) override;
+  void Begin() override;
   void Update() override;
   void TestTransitions() override;
   void End(CharacterStates nextStateID) override;

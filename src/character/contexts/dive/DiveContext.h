@@ -2,9 +2,9 @@
 // What the girl's two ways of diving share: the boost, the way back from upside down, and turning smoothly.
 
 #include "character/CharacterComponent.h"
-#include "character/CharacterContextRecords.h"
+#include "character/contexts/CharacterContextRecords.h"
 #include "character/contexts/MainCharacterContext.h"
-#include "core/Timer.h"
+#include "core/time/Timer.h"
 #include "input/CustomInputManager.h"
 #include "platform/math/Random.h"
 

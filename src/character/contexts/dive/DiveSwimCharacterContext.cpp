@@ -1,10 +1,10 @@
 #include "character/contexts/dive/DiveSwimCharacterContext.h"
 
-#include "character/CharacterContextSettings.h"
-#include "character/CharacterParticles.h"
 #include "character/EnvironmentInteraction.h"
+#include "character/contexts/CharacterContextSettings.h"
 #include "character/controller/CharacterController2D.h"
-#include "core/PerFrame.h"
+#include "character/effects/CharacterParticles.h"
+#include "core/time/PerFrame.h"
 
 namespace Talvo {
 
@@ -23,7 +23,7 @@ constexpr float BoostsAfter = 0.25f;     // of a transformation
 constexpr int SteersAfterFrame = 20;     // of the way from resting to swimming
 }  // namespace
 
-void DiveSwimCharacterContext::Begin(bool) {
+void DiveSwimCharacterContext::Begin() {
   const DiveSwimSettings& settings = Owner.Settings().Dive.Swim;
   Owner.ResetExternalVelocity();
   Owner.Controller().ActivateController(CharacterController2D::ControllerType::Swim, true);

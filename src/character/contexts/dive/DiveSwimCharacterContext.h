@@ -48,7 +48,7 @@ ENUM_TABLE(DiveSwimAnimationState, None = 0, WaitForEntryBoostEnd = 10, Transfor
 class DiveSwimCharacterContext : public DiveContext<CharacterStates::DiveSwim, DiveSwimAnimationState> {
  public:
   using DiveContext::DiveContext;
-  void Begin(bool useDefaultParameters) override;
+  void Begin() override;
   void Update() override;
   void TestTransitions() override;
   void End(CharacterStates nextStateID) override;

@@ -1,7 +1,7 @@
 #include "character/contexts/dive/DiveSwimChaseCharacterContext.h"
 
 #include "audio/SoundIds.h"
-#include "character/CharacterContextSettings.h"
+#include "character/contexts/CharacterContextSettings.h"
 #include "character/controller/CharacterController2D.h"
 
 namespace Talvo {
@@ -15,7 +15,7 @@ constexpr float BoostSpeed = 19;              // units per second, of a chase th
 constexpr float LooksUp = 1.7278761f;         // degrees; else she turns up first
 }  // namespace
 
-void DiveSwimChaseCharacterContext::Begin(bool) {
+void DiveSwimChaseCharacterContext::Begin() {
   CharacterController2D& controller = Owner.Controller();
   Owner.ResetExternalVelocity();
   m_CustomState = State::None;

@@ -1,8 +1,8 @@
 #pragma once
 // The girl diving along a path of the level: she steers across it and boosts.
 
-#include "character/contexts/dive/DiveContext.h"
 #include "character/contexts/ChaseTrigger.h"
+#include "character/contexts/dive/DiveContext.h"
 #include "core/lines/BezierCurve.h"
 
 namespace Talvo {
@@ -30,7 +30,7 @@ class DiveSwimChaseCharacterContext : public DiveContext<CharacterStates::DiveSw
   static inline EntryParameters<DiveSwimChaseCharacterContextParameters> Parameters;
 
   using DiveContext::DiveContext;
-  void Begin(bool useDefaultParameters) override;
+  void Begin() override;
   void Update() override;
   void End(CharacterStates nextStateID) override;
 

@@ -1,8 +1,8 @@
 #include "character/contexts/dive/DiveSwimInAirCharacterContext.h"
 
 #include "character/CharacterComponent.h"
-#include "character/CharacterContextSettings.h"
 #include "character/EnvironmentInteraction.h"
+#include "character/contexts/CharacterContextSettings.h"
 #include "character/contexts/Moves.h"
 #include "character/contexts/agility/AgilityInAirCharacterContext.h"
 #include "character/contexts/lightness/LightnessGlideContext.h"
@@ -24,7 +24,7 @@ constexpr float SlowRise = 1;             // units per second, at which the boos
 constexpr int FallPoseFrame = 5;          // of the way from the dive to the fall
 }  // namespace
 
-void DiveSwimInAirCharacterContext::Begin(bool) {
+void DiveSwimInAirCharacterContext::Begin() {
   const DiveInAirSettings& settings = Owner.Settings().Dive.InAir;
   const Vector2 velocity = Owner.Controller().Velocity();
   m_LastTriggeredWater = Parameters.LastTriggeredWater;

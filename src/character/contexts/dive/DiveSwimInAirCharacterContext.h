@@ -2,7 +2,7 @@
 // The girl leaping out of the water that she dived in.
 
 #include "character/contexts/MainCharacterContext.h"
-#include "core/Timer.h"
+#include "core/time/Timer.h"
 #include "world/water/WaterArea.h"
 
 namespace Talvo {
@@ -36,7 +36,7 @@ class DiveSwimInAirCharacterContext
   static inline EntryParameters<DiveSwimInAirCharacterContextParameters> Parameters;
 
   using MainCharacterContext::MainCharacterContext;
-  void Begin(bool useDefaultParameters) override;
+  void Begin() override;
   void Update() override;
   void TestTransitions() override;
   void End(CharacterStates nextStateID) override;

@@ -2,11 +2,11 @@
 
 #include <array>
 
-#include "character/CharacterContextSettings.h"
 #include "character/EnvironmentInteraction.h"
+#include "character/contexts/CharacterContextSettings.h"
 #include "character/contexts/Moves.h"
 #include "character/controller/CharacterController2D.h"
-#include "core/PerFrame.h"
+#include "core/time/PerFrame.h"
 #include "input/CustomInputManager.h"
 #include "world/breakables/BaseBreakableComponent.h"
 #include "world/plants/ImpactableObject.h"
@@ -20,8 +20,7 @@ using FX = GameplayEventHandler::FXType;
 FIELDS(HeavyGroundSettings, Gravity, Speed, Acceleration, HorizontalMinInputToMove, TimeToAllowJump, NoInputTime,
        ShakeRadius, ShakeLayer, ShakeForce, SpriteRotation);
 
-void HeavyGroundCharacterContext::Begin(bool useDefaultParameters) {
-  if (useDefaultParameters) Parameters.Reset();
+void HeavyGroundCharacterContext::Begin() {
   Owner.ResetExternalVelocity();
   Owner.Controller().ActivateController(CharacterController2D::ControllerType::Ground, false);
   Owner.SetSpriteRotationMode(Owner.Settings().Heavy.Ground.SpriteRotation);

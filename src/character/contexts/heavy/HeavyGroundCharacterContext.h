@@ -1,9 +1,9 @@
 #pragma once
 // The girl of stone on the ground: slow, and the ground feels her.
 
-#include "character/GameplayEventHandler.h"
 #include "character/contexts/MainCharacterContext.h"
-#include "core/Timer.h"
+#include "character/effects/GameplayEventHandler.h"
+#include "core/time/Timer.h"
 
 namespace Talvo {
 
@@ -36,7 +36,8 @@ class HeavyGroundCharacterContext
   static inline EntryParameters<HeavyGroundCharacterContextParameters> Parameters;
 
   using MainCharacterContext::MainCharacterContext;
-  void Begin(bool useDefaultParameters) override;
+  void ResetParameters() override { Parameters.Reset(); }
+  void Begin() override;
   void Update() override;
   void TestTransitions() override;
   void End(CharacterStates nextStateID) override;

@@ -1,8 +1,8 @@
 #include "character/contexts/heavy/HeavyInAirCharacterContext.h"
 
 #include "character/CharacterComponent.h"
-#include "character/CharacterContextSettings.h"
 #include "character/EnvironmentInteraction.h"
+#include "character/contexts/CharacterContextSettings.h"
 #include "character/controller/CharacterController2D.h"
 #include "creatures/fish/FishesController.h"
 
@@ -10,7 +10,7 @@ namespace Talvo {
 
 FIELDS(HeavyInAirSettings, Gravity, Speed, TerminalVelocity, SpriteRotation);
 
-void HeavyInAirCharacterContext::Begin(bool) {
+void HeavyInAirCharacterContext::Begin() {
   Owner.CharacterContextHelper().ResetLastBrokenObject();
   CharacterController2D& controller = Owner.Controller();
   controller.ActivateController(CharacterController2D::ControllerType::Ground, false);

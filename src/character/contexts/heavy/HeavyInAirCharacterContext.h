@@ -2,7 +2,7 @@
 // The girl of stone in the air: straight down.
 
 #include "character/contexts/MainCharacterContext.h"
-#include "core/Timer.h"
+#include "core/time/Timer.h"
 
 namespace Talvo {
 
@@ -19,7 +19,7 @@ ENUM_TABLE(HeavyInAirAnimationState, None = 0, Transform = 10, Fall = 20, Detran
 class HeavyInAirCharacterContext : public MainCharacterContext<CharacterStates::HeavyInAir, HeavyInAirAnimationState> {
  public:
   using MainCharacterContext::MainCharacterContext;
-  void Begin(bool useDefaultParameters) override;
+  void Begin() override;
   void Update() override;
   void TestTransitions() override;
   void End(CharacterStates nextStateID) override;

@@ -1,7 +1,7 @@
 #include "character/contexts/heavy/HeavySwimCharacterContext.h"
 
-#include "character/CharacterContextSettings.h"
 #include "character/EnvironmentInteraction.h"
+#include "character/contexts/CharacterContextSettings.h"
 #include "character/controller/CharacterController2D.h"
 #include "input/CustomInputManager.h"
 
@@ -15,8 +15,7 @@ FIELDS(HeavySwimSettings, DownMinGravity, DownMaxGravity, UpGravity, TimeToReach
        HorizontalAcceleration, NoInputHorizontalAcceleration, TerminalUpVelocity, EnterWaterDeceleration,
        DistanceToWaterLineToFloat, SpriteRotation);
 
-void HeavySwimCharacterContext::Begin(bool useDefaultParameters) {
-  if (useDefaultParameters) Parameters.Reset();
+void HeavySwimCharacterContext::Begin() {
   const HeavySwimSettings& settings = Owner.Settings().Heavy.Swim;
   CharacterController2D& controller = Owner.Controller();
   Owner.ResetExternalVelocity();

@@ -32,7 +32,8 @@ class HeavySwimCharacterContext : public MainCharacterContext<CharacterStates::H
   static inline EntryParameters<HeavySwimCharacterContextParameters> Parameters;
 
   using MainCharacterContext::MainCharacterContext;
-  void Begin(bool useDefaultParameters) override;
+  void ResetParameters() override { Parameters.Reset(); }
+  void Begin() override;
   void Update() override;
   void TestTransitions() override;
   void End(CharacterStates nextStateID) override;

@@ -1,6 +1,6 @@
 #include "character/contexts/lightness/LightnessChaseCharacterContext.h"
 
-#include "character/CharacterContextSettings.h"
+#include "character/contexts/CharacterContextSettings.h"
 #include "character/controller/CharacterController2D.h"
 #include "input/CustomInputManager.h"
 #include "platform/math/Random.h"
@@ -15,7 +15,7 @@ constexpr float LoopTime = 2.5f;              // seconds
 constexpr float ProbabilityOfLoopVariation = 0.35f;   // each time
 }  // namespace
 
-void LightnessChaseCharacterContext::Begin(bool) {
+void LightnessChaseCharacterContext::Begin() {
   if (Parameters.TeleportAtStart && Parameters.Path) Owner.Object().SetPosition(Parameters.Path->GetPointAt(0));
   Owner.ResetExternalVelocity();
   Owner.Controller().ActivateController(CharacterController2D::ControllerType::Chase, false);

@@ -3,8 +3,8 @@
 
 #include "character/contexts/ChaseTrigger.h"
 #include "character/contexts/MainCharacterContext.h"
-#include "core/Timer.h"
 #include "core/lines/BezierCurve.h"
+#include "core/time/Timer.h"
 
 namespace Talvo {
 
@@ -24,7 +24,7 @@ class LightnessChaseCharacterContext
   static inline EntryParameters<LightnessChaseCharacterContextParameters> Parameters;
 
   using MainCharacterContext::MainCharacterContext;
-  void Begin(bool useDefaultParameters) override;
+  void Begin() override;
   void Update() override;
   void End(CharacterStates nextStateID) override;
   void EnterLoopRoll() { SwitchToState(State::LoopRoll); }

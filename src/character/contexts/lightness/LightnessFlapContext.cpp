@@ -2,13 +2,13 @@
 
 #include "audio/SoundIds.h"
 #include "character/CharacterComponent.h"
-#include "character/CharacterContextSettings.h"
 #include "character/EnvironmentInteraction.h"
+#include "character/contexts/CharacterContextSettings.h"
 #include "character/contexts/Moves.h"
 #include "character/contexts/agility/AgilityInAirCharacterContext.h"
 #include "character/contexts/lightness/LightnessGlideContext.h"
 #include "character/controller/CharacterController2D.h"
-#include "core/PerFrame.h"
+#include "core/time/PerFrame.h"
 #include "creatures/fish/FishesController.h"
 #include "input/CustomInputManager.h"
 
@@ -28,7 +28,7 @@ constexpr int RumbleLevel = 7;
 constexpr float RumbleSeconds = 0.25f;
 }  // namespace
 
-void LightnessFlapContext::Begin(bool) {
+void LightnessFlapContext::Begin() {
   const LightnessFlapSettings& settings = Owner.Settings().Lightness.Flap;
   Owner.ResetExternalVelocity();
   Owner.Controller().ActivateController(CharacterController2D::ControllerType::Ground, false);

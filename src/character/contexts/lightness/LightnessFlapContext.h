@@ -2,7 +2,7 @@
 // The girl flung up by butterflies: she gathers herself, then flies where the stick points.
 
 #include "character/contexts/MainCharacterContext.h"
-#include "core/Timer.h"
+#include "core/time/Timer.h"
 #include "world/flaps/FlapArea.h"
 
 namespace Talvo {
@@ -31,7 +31,7 @@ ENUM_TABLE(LightnessFlapAnimationState, None = 0, Prepare = 10, Tr_Loop = 20, Lo
 class LightnessFlapContext : public MainCharacterContext<CharacterStates::LightnessFlap, LightnessFlapAnimationState> {
  public:
   using MainCharacterContext::MainCharacterContext;
-  void Begin(bool useDefaultParameters) override;
+  void Begin() override;
   void Update() override;
   void TestTransitions() override;
   void End(CharacterStates nextStateID) override;

@@ -1,13 +1,13 @@
 #include "character/contexts/lightness/LightnessGlideContext.h"
 
 #include "audio/SoundIds.h"
-#include "character/CharacterContextSettings.h"
 #include "character/EnvironmentInteraction.h"
-#include "character/GameplayEventHandler.h"
+#include "character/contexts/CharacterContextSettings.h"
 #include "character/contexts/Moves.h"
 #include "character/contexts/agility/AgilityInAirCharacterContext.h"
 #include "character/controller/CharacterController2D.h"
-#include "core/PerFrame.h"
+#include "character/effects/GameplayEventHandler.h"
+#include "core/time/PerFrame.h"
 #include "input/CustomInputManager.h"
 #include "world/wind/WindArea.h"
 
@@ -27,8 +27,7 @@ constexpr float StraightenSpeed = 0.1f;            // radians per second, out of
 constexpr int FirstVariationFrame = 12, TurnedFrame = 6;
 }  // namespace
 
-void LightnessGlideContext::Begin(bool useDefaultParameters) {
-  if (useDefaultParameters) Parameters.Reset();
+void LightnessGlideContext::Begin() {
   const LightnessGlideSettings& settings = Owner.Settings().Lightness.Glide;
   const Vector2 velocity = Owner.Controller().Velocity();
   Owner.Controller().ActivateController(CharacterController2D::ControllerType::Ground, false);

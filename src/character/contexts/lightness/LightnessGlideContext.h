@@ -39,7 +39,8 @@ class LightnessGlideContext
   static inline EntryParameters<LightnessGlideContextParameters> Parameters;
 
   using MainCharacterContext::MainCharacterContext;
-  void Begin(bool useDefaultParameters) override;
+  void ResetParameters() override { Parameters.Reset(); }
+  void Begin() override;
   void Update() override;
   void TestTransitions() override;
   void End(CharacterStates nextStateID) override;

@@ -1,16 +1,16 @@
 #include "character/contexts/lightness/LightnessLandingContext.h"
 
 #include "audio/SoundIds.h"
-#include "character/CharacterContextSettings.h"
-#include "character/GameplayEventHandler.h"
+#include "character/contexts/CharacterContextSettings.h"
 #include "character/contexts/Moves.h"
 #include "character/controller/CharacterController2D.h"
+#include "character/effects/GameplayEventHandler.h"
 
 namespace Talvo {
 
 FIELDS(LightnessLandingSettings, Gravity, TerminalVelocity, JumpHeight, NeededAirTime, SpriteRotation);
 
-void LightnessLandingContext::Begin(bool) {
+void LightnessLandingContext::Begin() {
   Owner.ResetExternalVelocity();
   Owner.Controller().ActivateController(CharacterController2D::ControllerType::Ground, false);
   Owner.SetSpriteRotationMode(Owner.Settings().Lightness.Landing.SpriteRotation);

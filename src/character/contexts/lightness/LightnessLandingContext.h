@@ -20,7 +20,7 @@ class LightnessLandingContext
     : public MainCharacterContext<CharacterStates::LightnessLanding, LightnessLandingAnimationState> {
  public:
   using MainCharacterContext::MainCharacterContext;
-  void Begin(bool useDefaultParameters) override;
+  void Begin() override;
   void Update() override;
   void TestTransitions() override;
   void End(CharacterStates nextStateID) override;

@@ -1,9 +1,9 @@
 #include "character/contexts/sad/SadGroundCharacterContext.h"
 
-#include "character/CharacterContextSettings.h"
+#include "character/contexts/CharacterContextSettings.h"
 #include "character/contexts/Moves.h"
 #include "character/controller/CharacterController2D.h"
-#include "core/PerFrame.h"
+#include "core/time/PerFrame.h"
 #include "input/CustomInputManager.h"
 
 namespace Talvo {
@@ -13,7 +13,7 @@ using Action = CustomInputManager::InputAction;
 FIELDS(SadGroundSettings, Gravity, Speed, Acceleration, HorizontalMinInputToMove, NoInputTime, MinFellTime,
        SpriteRotation);
 
-void SadGroundCharacterContext::Begin(bool) {
+void SadGroundCharacterContext::Begin() {
   Owner.Controller().ActivateController(CharacterController2D::ControllerType::Ground, false);
   Owner.SetSpriteRotationMode(Owner.Settings().Sad.Ground.SpriteRotation);
   Owner.ResetExternalVelocity();

@@ -2,7 +2,7 @@
 // The girl before she has any power: she lies, gets up slowly, and hardly walks.
 
 #include "character/contexts/MainCharacterContext.h"
-#include "core/Timer.h"
+#include "core/time/Timer.h"
 
 namespace Talvo {
 
@@ -24,7 +24,7 @@ ENUM_TABLE(SadGroundAnimationState, None = 0, Idle = 10, Fell_Idle = 20, Walk = 
 class SadGroundCharacterContext : public MainCharacterContext<CharacterStates::SadGround, SadGroundAnimationState> {
  public:
   using MainCharacterContext::MainCharacterContext;
-  void Begin(bool useDefaultParameters) override;
+  void Begin() override;
   void Update() override;
   void TestTransitions() override;
   void End(CharacterStates nextStateID) override;

@@ -2,12 +2,12 @@
 
 #include "audio/AudioManager.h"
 #include "audio/SoundIds.h"
-#include "character/CharacterAudio.h"
 #include "character/CharacterComponent.h"
-#include "character/CharacterContextSettings.h"
+#include "character/contexts/CharacterContextSettings.h"
 #include "character/contexts/Moves.h"
 #include "character/controller/CharacterController2D.h"
-#include "core/MainManager.h"
+#include "character/effects/CharacterAudio.h"
+#include "core/boot/MainManager.h"
 #include "input/CustomInputManager.h"
 
 namespace Talvo {
@@ -34,7 +34,7 @@ void SetSingState(SoundId state) {
 
 }  // namespace
 
-void SingGroundCharacterContext::Begin(bool) {
+void SingGroundCharacterContext::Begin() {
   CharacterController2D& controller = Owner.Controller();
   controller.ActivateController(CharacterController2D::ControllerType::Ground, false);
   Owner.SetSpriteRotationMode(Owner.Settings().Sing.Ground.SpriteRotation);

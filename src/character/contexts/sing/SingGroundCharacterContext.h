@@ -1,9 +1,9 @@
 #pragma once
 // The girl singing, as long as the button is held.
 
-#include "character/sing/SingManager.h"
 #include "character/contexts/MainCharacterContext.h"
-#include "core/Timer.h"
+#include "character/sing/SingManager.h"
+#include "core/time/Timer.h"
 
 namespace Talvo {
 
@@ -37,7 +37,7 @@ class SingGroundCharacterContext : public MainCharacterContext<CharacterStates::
   static inline EntryParameters<SingGroundCharacterContextParameters> Parameters;
 
   using MainCharacterContext::MainCharacterContext;
-  void Begin(bool useDefaultParameters) override;
+  void Begin() override;
   void Update() override;
   void TestTransitions() override;
   void End(CharacterStates nextStateID) override;

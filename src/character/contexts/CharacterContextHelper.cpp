@@ -1,0 +1,122 @@
+#include "character/contexts/CharacterContextHelper.h"
+
+#include "audio/AudioManager.h"
+#include "audio/SoundIds.h"
+#include "character/CharacterComponent.h"
+#include "character/EnvironmentInteraction.h"
+#include "character/contexts/CharacterContextSettings.h"
+#include "character/controller/CharacterController2D.h"
+#include "character/effects/CharacterAudio.h"
+#include "character/effects/GameplayEventHandler.h"
+#include "core/boot/MainManager.h"
+#include "input/CustomInputManager.h"
+#include "save/SaveGameManager.h"
+#include "world/breakables/BaseBreakableComponent.h"
+
+namespace Talvo {
+
+namespace {
+constexpr float RTPC_FALL_MAXTIME = 2;          // seconds until the wind of a fall is at its loudest
+constexpr float LowPassChangeMs = 50;
+constexpr int ButterflyRumbleLevel = 2;
+constexpr int HeavyInAirTransform = static_cast<int>(HeavyInAirAnimationState::Transform);
+constexpr int HeavyGroundLanding = static_cast<int>(HeavyGroundAnimationState::Landing);
+}  // namespace
+
+void CharacterContextHelper::Update() {
+  m_CurrentState = m_Owner.GetCurrentState();
+  m_CurrentNormalizedTime = m_Owner.GetCurrentNormalizedTime();
+  UpdateSafeSave();
+
+  if (CanResetDoubleJump()) m_DoubleJumpCounter = m_Owner.Settings().Lightness.Glide.AllowedDoubleJumps;
+  if (CanDoSafeSaveGame()) m_FlapCounter = 0;
+
+  UpdateHeavyInAirTimer();
+  UpdateButterflies();
+  if (m_CurrentState != CharacterStates::AgilitySlide && m_CurrentState != CharacterStates::AgilitySlideInAir)
+    ForceExitSlideInAIr = false;
+  UpdateGravity();
+  UpdateAudioRTPCs();
+  m_IsInDiveBoost = m_Owner.IsInDiveBoost();
+
+  if (!m_Owner.Environment().IsInWind()) m_WindWalkTimer.Stop();
+  else if (!m_WindWalkTimer.IsStarted())
+    m_WindWalkTimer.Start(m_Owner.Settings().Agility.GroundWind.MoveForwardDuration);
+}
+
+void CharacterContextHelper::Reset() {
+  LastBrokenObject = nullptr;
+  m_SavingType = None;
+}
+
+bool CharacterContextHelper::CanDoSafeSaveGame() const { return m_Owner.IsGrounded() || m_Owner.IsInSwimState(); }
+
+bool CharacterContextHelper::CanResetDoubleJump() const {
+  return CanDoSafeSaveGame() || m_CurrentState == CharacterStates::LightnessFlap;
+}
+
+void CharacterContextHelper::UpdateSafeSave() {
+  SaveGameManager* save = MainManager::SaveGameManager();
+  if (m_SavingType == None || !CanDoSafeSaveGame() || !save) return;
+  if (m_SavingType & Persistent) save->SavePersistentInfo();
+  if (m_SavingType & Progression) save->SaveGameProgression();
+  m_SavingType = None;
+}
+
+void CharacterContextHelper::UpdateHeavyInAirTimer() {
+  int subState = m_Owner.GetCurrentCustomState();
+  if (m_CurrentState == CharacterStates::HeavyInAir && subState != HeavyInAirTransform) {
+    if (!m_HeavyInAirTimer.IsStarted()) m_HeavyInAirTimer.Start();
+  } else if (m_CurrentState != CharacterStates::HeavyGround || subState != HeavyGroundLanding) {
+    m_HeavyInAirTimer.Stop();
+  }
+}
+
+void CharacterContextHelper::UpdateButterflies() {
+  bool inButterflies = m_Owner.Environment().IsInLightnessFlap() && !m_Owner.IsGrounded() && !m_Owner.IsInDive();
+  if (inButterflies == m_InButterflies) return;
+  m_InButterflies = inButterflies;
+  if (inButterflies) m_Owner.Input().StartRumble(ButterflyRumbleLevel, 0, RumblePriority::Medium);
+  else m_Owner.Input().StopRumble();
+}
+
+void CharacterContextHelper::UpdateGravity() {
+  if (!m_CanChangeGravity) m_CanChangeGravity = CanResetDoubleJump();
+  bool inversed = m_Owner.Controller().State().Inversed();
+  if (inversed == m_IsInInversedGravity) return;
+  m_IsInInversedGravity = inversed;
+  using Gravity = SoundIds::STATES::ST_GRAVITY_STATE;
+  if (AudioManager* audio = MainManager::AudioManager())
+    audio->SetState(Gravity::GROUP, inversed ? Gravity::STATE::ST_GRAVITY_STATE_INVERSED
+                                             : Gravity::STATE::ST_GRAVITY_STATE_REGULAR);
+}
+
+void CharacterContextHelper::UpdateAudioRTPCs() {
+  AudioManager* audio = MainManager::AudioManager();
+  CharacterAudio* emitter = m_Owner.Character().Audio();
+  if (!audio || !emitter) return;
+  if (m_FallTimer.IsStarted())
+    audio->SetRTPCValue(SoundIds::GAME_PARAMETERS::GP_SYS_WINDFALLING, m_FallTimer.GetProgressRatio() * 100,
+                        emitter->Object());
+
+  bool underWater = IsInWater && !m_Owner.IsAgilitySwimFloating();
+  if (underWater == m_WaterRTPC) return;
+  m_WaterRTPC = underWater;
+  using Water = SoundIds::STATES::ST_UNDERWATER;
+  audio->SetRTPCValue(SoundIds::GAME_PARAMETERS::GP_F_SWIM_LOWPASS, underWater ? 1.0f : 0.0f, emitter->Object(),
+                      LowPassChangeMs);
+  audio->SetState(Water::GROUP, underWater ? Water::STATE::ST_UNDERWATER_ON : Water::STATE::ST_UNDERWATER_OFF);
+}
+
+void CharacterContextHelper::StartFalling() {
+  if (CharacterAudio* audio = m_Owner.Character().Audio())
+    audio->PlaySound(audio->GetClothRustleEvent(GameplayEventHandler::ClothRustleSoundFX::Falling));
+  m_FallTimer.Start(RTPC_FALL_MAXTIME);
+}
+
+void CharacterContextHelper::StopFalling() {
+  if (CharacterAudio* audio = m_Owner.Character().Audio()) audio->StopFallingClothRustle();
+  m_FallTimer.Stop();
+}
+
+}  // namespace Talvo

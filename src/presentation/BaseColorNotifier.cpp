@@ -1,0 +1,7 @@
+#include "presentation/BaseColorNotifier.h"
+
+namespace Talvo {
+
+FIELDS(BaseColorNotifier);
+
+}  // namespace Talvo

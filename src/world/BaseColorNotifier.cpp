@@ -1,7 +1,0 @@
-#include "world/BaseColorNotifier.h"
-
-namespace Talvo {
-
-FIELDS(BaseColorNotifier);
-
-}  // namespace Talvo
