@@ -175,7 +175,7 @@ SceneObject& PlaceGirl(const Vector3& position, std::string_view tag) {
 
 TEST_F(Swarms, SandInsectsComeAgainWithTheGirl) {
   LoadLevel("[]");
-  Place("SandInsects.json", {});
+  Place("swarms/SandInsects.json", {});
   SceneObject& girl = PlaceGirl({50, 0}, Utils::PlayerColliderTag);
   Wait(1);
   EXPECT_EQ(Living(), 0);
@@ -202,8 +202,8 @@ TEST_F(Swarms, SandInsectsComeAgainWithTheGirl) {
 
 TEST_F(Swarms, FoundStarsJoinTheMainConstellation) {
   LoadLevel("[]");
-  Place("MainConstellationPath.json", {0, 9});
-  Place("Luciernaga.json", {});
+  Place("constellations/MainConstellationPath.json", {0, 9});
+  Place("constellations/Luciernaga.json", {});
   SceneObject& girl = PlaceGirl({5, 0}, Utils::PlayerTag);
   Wait(2);
   ConstellationBoid& constellation = *World::Find<ConstellationBoid>();
