@@ -7,7 +7,7 @@
 #include <string_view>
 
 #include "audio/AudioEventRef.h"
-#include "platform/system/SoundEngine.h"
+#include "platform/sound/SoundEngine.h"
 
 namespace Talvo {
 

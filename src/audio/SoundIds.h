@@ -7,13 +7,11 @@
 #include <cstdint>
 #include <string_view>
 
+#include "platform/data/Hash.h"
+
 namespace Talvo::SoundIds {
 
-constexpr std::uint32_t IdOf(std::string_view name) {   // FNV-1, whatever the case of the letters
-  std::uint32_t hash = 2166136261u;
-  for (char c : name) hash = hash * 16777619u ^ static_cast<std::uint8_t>(c >= 'A' && c <= 'Z' ? c - 'A' + 'a' : c);
-  return hash;
-}
+constexpr std::uint32_t IdOf(std::string_view name) { return platform::SoundHash(name); }
 
 #define SOUND_ID(name) static constexpr std::uint32_t name = IdOf(#name);
 #define SOUND_GROUP(name, Members, ...)                 \

@@ -12,7 +12,7 @@
 #include "platform/scene/SceneLoader.h"
 #include "platform/system/Clock.h"
 #include "platform/system/Memory.h"
-#include "platform/system/SoundEngine.h"
+#include "platform/sound/SoundEngine.h"
 
 namespace platform::World {
 namespace {

@@ -7,7 +7,7 @@
 #include "core/scenes/ObjectLife.h"
 #include "platform/drawing/Screen.h"
 #include "platform/system/Clock.h"
-#include "platform/system/SoundEngine.h"
+#include "platform/sound/SoundEngine.h"
 
 using namespace Talvo;
 

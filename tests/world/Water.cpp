@@ -5,7 +5,7 @@
 #include "character/EnvironmentInteraction.h"
 #include "character/GirlTest.h"
 #include "platform/drawing/Renderer.h"
-#include "platform/system/SoundEngine.h"
+#include "platform/sound/SoundEngine.h"
 #include "world/water/SpringRow.h"
 #include "world/water/WaterArea.h"
 

@@ -3,7 +3,7 @@
 
 #include "audio/AudioEventRef.h"
 #include "character/effects/GameplayEventHandler.h"
-#include "platform/system/SoundEngine.h"
+#include "platform/sound/SoundEngine.h"
 
 namespace Talvo {
 

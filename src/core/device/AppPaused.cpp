@@ -1,7 +1,7 @@
 #include "core/device/AppPaused.h"
 
 #include "platform/system/Clock.h"
-#include "platform/system/SoundEngine.h"
+#include "platform/sound/SoundEngine.h"
 
 namespace Talvo {
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "platform/data/FileContext.h"
 #include "platform/scene/Scene.h"
 #include "platform/system/Log.h"
 
@@ -19,13 +20,6 @@ FIELDS(AnimatorController, states, parameters, transitions);
 
 namespace {
 
-// A controller stands outside every scene.
-class ControllerContext : public ReadContext {
- public:
-  explicit ControllerContext(const std::string& file) { m_Path.push_back(file); }
-  SceneObject* FindObject(const std::string&) override { return nullptr; }
-};
-
 void CompleteClip(AnimationClip& clip, const std::string& state, const ReadContext& context) {
   if (clip.name.empty()) clip.name = state;
   if (clip.frames <= 0) clip.frames = Max(1, static_cast<int>(clip.sprites.size()));
@@ -42,7 +36,7 @@ std::shared_ptr<AnimatorController> AnimatorController::Load(const std::string& 
 
 std::shared_ptr<AnimatorController> AnimatorController::FromJson(const Json& data, const std::string& file) {
   auto controller = std::make_shared<AnimatorController>();
-  ControllerContext context(file);
+  FileContext context(file);
   StaticType().Read(controller.get(), data, context);
   controller->Prepare(context);
   return controller;
@@ -61,7 +55,7 @@ std::shared_ptr<AnimatorController> AnimatorController::FromTable(std::span<cons
     state.clip->frames = row.frames;
     state.clip->loops = row.loops;
   }
-  controller->Prepare(ControllerContext("animation table"));
+  controller->Prepare(FileContext("animation table"));
   return controller;
 }
 
@@ -111,7 +105,7 @@ std::shared_ptr<AnimationClip> AnimatorController::FindClip(std::string_view nam
 
 std::shared_ptr<AnimatorController> AnimatorController::WithClip(std::string_view replaced,
                                                                  std::shared_ptr<AnimationClip> clip) const {
-  CompleteClip(*clip, std::string(replaced), ControllerContext("animation clip"));
+  CompleteClip(*clip, std::string(replaced), FileContext("animation clip"));
   auto controller = std::make_shared<AnimatorController>(*this);
   for (AnimatorState& state : controller->states)
     if (state.clip->name == replaced) state.clip = clip;

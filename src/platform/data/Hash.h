@@ -13,6 +13,13 @@ constexpr std::int32_t NameHash(std::string_view name) {   // never 0
   return hash == 0 ? 1 : static_cast<std::int32_t>(hash);
 }
 
+// Of the sound project: FNV-1, whatever the case of the letters.
+constexpr std::uint32_t SoundHash(std::string_view name) {
+  std::uint32_t hash = 2166136261u;
+  for (char c : name) hash = hash * 16777619u ^ static_cast<std::uint8_t>(c >= 'A' && c <= 'Z' ? c - 'A' + 'a' : c);
+  return hash;
+}
+
 // A parameter that takes a name or its hash.
 struct NameId {
   std::int32_t hash;

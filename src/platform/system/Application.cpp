@@ -19,6 +19,7 @@
 #include "platform/input/TouchScript.h"
 #include "platform/math/Random.h"
 #include "platform/scene/Scene.h"
+#include "platform/sound/SoundEngine.h"
 #include "platform/system/Clock.h"
 #include "platform/system/Log.h"
 #include "platform/system/Memory.h"
@@ -294,6 +295,7 @@ void Play(const Program& program, const Options& options, std::optional<Temporar
     Graphics::OpenWindow(program.title, options.filler);
     window.emplace();
   }
+  SoundEngine::Open(options.headless ? SoundEngine::Output::None : SoundEngine::Output::Speakers);
   if (program.beginAt && !options.chapter.empty()) program.beginAt(options.chapter);
   Scenes::Load(options.scene.empty() ? program.firstScene : options.scene, Scenes::Mode::Additive, true);
 
@@ -343,6 +345,7 @@ int RunProgram(const Program& program, int argc, char** argv) {
     result = 1;
   }
   World::Reset();
+  SoundEngine::Close();
   Graphics::Close();
   return result;
 }

@@ -1,9 +1,8 @@
 #pragma once
-// What plays the sounds. The sound project names its events, parameters, states, switches and buses; here they are
-// 32-bit ids. Sounds come from emitters: any scene object.
+// What plays the sounds. The sound project (SoundBank.h) names its events, parameters, states, switches and buses; here
+// they are 32-bit ids. Sounds come from emitters: any scene object.
 //
-// There is no sound hardware behind it yet: it keeps the time of what would play, so that whoever waits for a sound goes
-// on.
+// It keeps the time of what plays by itself, so that a run without a sound device goes the same way.
 
 #include <cstdint>
 #include <functional>
@@ -36,13 +35,20 @@ void SetState(std::uint32_t group, std::uint32_t state);
 void SetSwitch(std::uint32_t group, std::uint32_t state, SceneObject& emitter);
 void SetReverbs(SceneObject& emitter, std::span<const std::uint32_t> buses);   // in place of those it had
 
-// A bank loaded twice is unloaded twice.
+// A bank loaded twice is unloaded twice. Its files are decoded beside the game; in an async load it is read there too.
 void LoadBank(const std::string& bank);
 void LoadBankAsync(const std::string& bank, std::function<void()> done = {});
 void UnloadBank(const std::string& bank);
 
 void Suspend();   // nothing is heard and no time passes
 void Wakeup();
+
+// --- the program's side ---
+
+enum class Output { None, Speakers, Rendered };
+void Open(Output output);                   // loads the bank "Init"; without a device it goes on in silence
+void Close();
+std::vector<float> Render(float seconds);   // of a Rendered output: left and right by turns, 44100 of each a second
 
 // --- the runtime's side ---
 
