@@ -250,6 +250,446 @@ def breath(rng):
     return band(noise(rng, 0.8), 700, 3200) * arch(t, 2) + 0.02 * sing(rng, [(0, D * 0.99), (0.4, D * 0.94)], 0.8)
 
 
+# --- weather and places: long loops, in stereo -------------------------------------------------------------------------
+
+LONG = dict(loops=True, level=0.08, quality=0, rate=32000)
+
+
+def wide(rng, make, seconds):
+    return np.stack([make(rng, seconds), make(rng, seconds)], axis=1)
+
+
+def gusts(rng, seconds, low, high, whistle=0.0):
+    body = band(noise(rng, seconds), low, high, 1) * (0.35 + 0.65 * wander(rng, seconds, 0.5))
+    if whistle:
+        f = 500 + 500 * wander(rng, seconds, 0.7)
+        tone = np.sin(2 * np.pi * np.cumsum(f) / RATE) * band(noise(rng, seconds), None, 12, 1)
+        body = body + whistle * tone / np.abs(tone).max() * wander(rng, seconds, 0.6) ** 2 * np.abs(body).max()
+    return body
+
+
+def place(name, make, seconds=11, **options):
+    sound("world/" + name, **{**LONG, **options})(lambda rng: seamless(wide(rng, make, seconds), 2))
+
+
+place("wind", lambda r, s: gusts(r, s, 90, 700, 0.05))
+place("wind_high", lambda r, s: gusts(r, s, 200, 1300, 0.15))
+place("storm", lambda r, s: gusts(r, s, 70, 1800, 0.2) + 0.5 * gusts(r, s, 1500, 6000))
+place("rain", lambda r, s: band(noise(r, s), 900, 9000, 1) * 0.25 + grains(r, s, int(s * 260), 1200, 9000, 0.002))
+place("river", lambda r, s: band(noise(r, s), 250, 2200, 1) * (0.3 + 0.3 * wander(r, s, 7)) + mix((0, np.zeros(int(s * RATE))), (0, drops(r, s - 0.2, int(s * 55), 350, 1500) * 0.5))[:int(s * RATE)])
+place("waterfall", lambda r, s: band(noise(r, s), 120, 4500, 1) * (0.8 + 0.2 * wander(r, s, 6)))
+place("shore", lambda r, s: band(noise(r, s), 200, 2600, 1) * (0.06 + wander(r, s, 0.55) ** 3))
+place("deep", lambda r, s: band(noise(r, s), 35, 220, 1) * (0.5 + 0.5 * wander(r, s, 0.6)) + mix((0, np.zeros(int(s * RATE))), (0, drops(r, s - 0.2, 14, 180, 420) * 0.1))[:int(s * RATE)])
+
+
+@sound("world/cave", **LONG)
+def cave(rng):
+    seconds = 13
+    hum = wide(rng, lambda r, s: band(noise(r, s), 50, 260, 1) * (0.5 + 0.5 * wander(r, s, 0.4)) * 0.5, seconds)
+    out = np.zeros((int((seconds + 3) * RATE), 2))
+    for _ in range(11):
+        one = echo(rng, drop(rng, 700, 1800) * rng.uniform(0.3, 1), 2.2, 0.6)
+        start, side = int(rng.random() * (seconds - 0.5) * RATE), rng.uniform(0.2, 0.8)
+        out[start:start + len(one)] += one[:, None] * [side, 1 - side]
+    out = fold(out, seconds - 2)
+    return seamless(hum, 2)[:len(out)] * 0.8 + out * 1.3
+
+
+def call(rng, low, high):
+    """A small bird, a few notes."""
+    parts, start, base = [], 0, rng.uniform(low, high)
+    for _ in range(rng.integers(2, 6)):
+        t = time(rng.uniform(0.05, 0.13))
+        f = base * rng.uniform(0.85, 1.2)
+        parts.append((start, np.sin(glide(t, [(0, f), (t[-1] / 2, f * rng.uniform(1.05, 1.3)), (t[-1], f * rng.uniform(0.8, 1.1))])) * arch(t, 1.5)))
+        start += t[-1] + rng.uniform(0.02, 0.08)
+    return mix(*parts)
+
+
+@sound("world/woods", **LONG)
+def woods(rng):
+    seconds = 15
+    leaves = wide(rng, lambda r, s: band(noise(r, s), 700, 5000, 1) * (0.2 + wander(r, s, 0.6) ** 2) * 0.35, seconds)
+    out = np.zeros((int((seconds + 3) * RATE), 2))
+    for _ in range(9):
+        one = echo(rng, call(rng, 2200, 4200) * rng.uniform(0.2, 0.7), 1.2, 0.5)
+        start, side = int(rng.random() * (seconds - 2) * RATE), rng.uniform(0.1, 0.9)
+        out[start:start + len(one)] += one[:, None] * [side, 1 - side]
+    out = fold(out, seconds - 2)
+    return seamless(leaves, 2)[:len(out)] + out * 0.3
+
+
+# --- things -----------------------------------------------------------------------------------------------------------
+
+def wood_creak(rng, seconds, low=180):
+    t = time(seconds)
+    rate = 25 + 45 * wander(rng, seconds, 4)
+    pulses = np.diff(np.floor(np.cumsum(rate) / RATE), prepend=0) * rng.uniform(0.5, 1, len(t))
+    body = ring(time(0.08), [(low, 1, 0.03), (low * 2.3, 0.7, 0.025), (low * 4.1, 0.5, 0.02), (low * 6.7, 0.3, 0.012)])
+    return np.convolve(pulses, body)[:len(t)] * arch(t)
+
+
+def bell(rng, f, seconds, bright=1.0):
+    t = time(seconds)
+    modes = [(f * p, g * bright ** i, seconds * d) for i, (p, g, d) in enumerate(
+        [(0.5, 0.5, 0.9), (1, 1, 0.7), (1.19, 0.5, 0.5), (1.5, 0.35, 0.4), (2, 0.5, 0.35), (2.66, 0.25, 0.22), (3.98, 0.15, 0.12)])]
+    return ring(t, modes) * np.clip(t / 0.002, 0, 1)
+
+
+def glass(rng, f, seconds=1.2):
+    t = time(seconds)
+    return ring(t, [(f, 1, seconds * 0.6), (f * 2.76, 0.25, seconds * 0.25), (f * 5.4, 0.1, seconds * 0.1)]) * np.clip(t / 0.004, 0, 1)
+
+
+def shimmer(rng, notes, gap=0.07, seconds=1.4):
+    return echo(rng, mix(*[(i * gap, glass(rng, f, seconds) * 0.9 ** i) for i, f in enumerate(notes)]), 1.5, 0.35)
+
+
+@sound("things/creak", 3)
+def creak(rng): return wood_creak(rng, rng.uniform(0.6, 1.0), rng.uniform(140, 240))
+
+
+@sound("things/knock", 3)
+def knock(rng): return mix((0, tap(rng, 160, 0.1, (1, 2.4, 4.2), 0.5)), (0, thud(rng, 70, 0.08)))
+
+
+@sound("things/gears", loops=True, level=0.08)
+def gears(rng):
+    seconds, teeth = 4, 16
+    out = np.zeros(int((seconds + 1) * RATE))
+    for i in range(teeth):
+        one = tap(rng, 210 if i % 4 else 150, 0.07, (1, 2.6, 4.4), 0.4) * (1 if i % 4 == 0 else 0.5)
+        start = int(i * seconds / teeth * RATE)
+        out[start:start + len(one)] += one
+    return fold(out, seconds) + 0.12 * seamless(band(noise(rng, seconds + 1), 90, 500, 1), 1)[:int(seconds * RATE)]
+
+
+@sound("things/grind", loops=True, level=0.08)
+def grind(rng):
+    s = 4.8
+    return seamless(band(noise(rng, s), 60, 420, 1) * (0.6 + 0.4 * wander(rng, s, 14)) + 0.8 * grains(rng, s, 500, 150, 1800, 0.008), 0.8)
+
+
+@sound("things/mill", loops=True, level=0.08)
+def mill(rng):      # a slow wheel of cloth and wood
+    seconds = 5.6
+    out = np.zeros(int((seconds + 2) * RATE))
+    for i in range(4):
+        for offset, one in ((0, cloth(rng, 1.1, 120, 900, 8) * 0.9), (0.4, wood_creak(rng, 0.7, 150 + 20 * i) * 0.25)):
+            start = int((i * seconds / 4 + offset) * RATE)
+            out[start:start + len(one)] += one
+    return fold(out, seconds)
+
+
+@sound("things/unlock", 2)
+def unlock(rng): return mix((0, knock(rng)), (0.12, tap(rng, 330, 0.12, (1, 2.4), 0.2)), (0.2, shimmer(rng, [2 * D, 2 * A], 0.09) * 0.4))
+
+
+@sound("things/rustle", 4, level=0.08)
+def rustle(rng): return mix((0, cloth(rng, 0.7, 1500, 8000, 14)), (0, grains(rng, 0.6, 60, 1800, 8000, 0.004) * 0.6))
+
+
+@sound("things/branches", 2)
+def branches(rng): return mix((0, rustle(rng)), (0.05, wood_creak(rng, 0.5, 260) * 0.5))
+
+
+def rubble(low, high, modes):
+    def make(rng):
+        t = time(0.3)
+        parts = [(0, band(noise(rng, 0.3), 80, high) * swell(t, 0.002, 0.12) * 1.4), (0, thud(rng, 55, 0.15) * 1.5)]
+        for _ in range(16):
+            parts.append((0.04 + rng.random() ** 2 * 1.1, tap(rng, np.exp(rng.uniform(np.log(low), np.log(high / 2))), 0.04, modes, 0.6) * rng.uniform(0.1, 0.5)))
+        return mix(*parts)
+    return make
+
+
+sound("things/break_rock", 2)(rubble(200, 2400, (1, 2.3, 3.9)))
+sound("things/break_wood", 2)(rubble(180, 1600, (1, 2.4, 4.2)))
+sound("things/break_jar", 2)(rubble(700, 6000, (1, 1.7, 2.9)))
+
+
+@sound("things/jar", 3)
+def jar(rng): return mix(*[(i * 0.09 * rng.uniform(0.8, 1.2), tap(rng, 620, 0.07, (1, 1.6, 2.8), 0.3) * rng.uniform(0.3, 1)) for i in range(4)])
+
+
+@sound("things/bell_small", 3)
+def bell_small(rng): return bell(rng, [2 * A, 2 * B, 4 * D][rng.integers(3)], 2.2, 0.9)
+
+
+@sound("things/bell_big", 2)
+def bell_big(rng): return mix((0, bell(rng, D / 2, 5.5)), (0, thud(rng, 60, 0.12) * 0.6))
+
+
+@sound("things/pop", 4)
+def pop(rng):
+    t = time(0.22)
+    f = SCALE[rng.integers(0, 5)]
+    return np.sin(glide(t, [(0, f * 0.6), (0.05, f * 1.5), (0.22, f * 1.4)])) * swell(t, 0.006, 0.09)
+
+
+@sound("things/glow", 4, level=0.08)
+def glow(rng): return shimmer(rng, [SCALE[rng.integers(5, 8)], SCALE[rng.integers(7, 11)]], 0.1)
+
+
+@sound("things/glow_off", level=0.08)
+def glow_off(rng): return shimmer(rng, [2 * A, 2 * FIS, 2 * D], 0.1)
+
+
+@sound("things/ice", 2)
+def ice(rng): return mix((0, grains(rng, 0.7, 90, 2500, 11000, 0.003, 1.5)), (0, shimmer(rng, [4 * D, 4 * FIS], 0.05, 0.8) * 0.5))
+
+
+@sound("things/flower", 3)
+def flower(rng): return mix((0, cloth(rng, 0.6, 500, 3500, 9) * 0.5), (0.05, shimmer(rng, SCALE[4:8], 0.09, 1.0) * 0.5))
+
+
+@sound("things/air", 2)
+def air(rng):
+    t = time(1.6)
+    return band(noise(rng, 1.6), 150, 1300, 1) * arch(t, 2)
+
+
+@sound("things/rumble", 2)
+def rumble(rng):
+    t = time(3.2)
+    return band(noise(rng, 3.2), 28, 160, 1) * arch(t, 1.2) * 2 + grains(rng, 3.2, 160, 120, 1500, 0.01) * arch(t) * 0.5
+
+
+@sound("things/power", level=0.11)
+def power(rng):     # she has won something for good
+    t = time(3.0)
+    rise = sum(np.sin(2 * np.pi * f * t) * swell(np.maximum(t - i * 0.22, 0), 0.5, 1.8) for i, f in enumerate([D, A, 2 * D, 2 * FIS, 2 * A]))
+    return echo(rng, mix((0, rise * 0.25), (0.9, shimmer(rng, [2 * D, 2 * FIS, 2 * A, 4 * D], 0.12, 2.0) * 0.6)), 2.5, 0.4)
+
+
+@sound("things/magic", loops=True, level=0.05)
+def magic(rng):
+    seconds = 6
+    t = time(seconds)
+    return sum(np.sin(2 * np.pi * round(f * seconds) / seconds * t) * (0.1 + wander(rng, seconds, 0.8, True)) / (i + 1) for i, f in enumerate([D, A, 2 * D, 2 * FIS, 2 * A]))
+
+
+# --- fireflies: her own small notes -----------------------------------------------------------------------------------
+
+for place_in_line in range(6):
+    sound(f"fireflies/place_{place_in_line + 1}", level=0.09)(lambda rng, i=place_in_line: shimmer(rng, [SCALE[i + 3]], seconds=1.3))
+
+
+@sound("fireflies/follow", 3, level=0.08)
+def follow(rng): return shimmer(rng, [SCALE[5 + i] for i in rng.permutation(3)], 0.08, 0.9)
+
+
+@sound("fireflies/leave", level=0.07)
+def leave(rng): return shimmer(rng, [2 * B, 2 * A, 2 * FIS], 0.09, 0.9)
+
+
+@sound("fireflies/complete", level=0.11)
+def complete(rng): return shimmer(rng, [D, FIS, A, 2 * D, 2 * FIS, 2 * A, 4 * D], 0.11, 2.2)
+
+
+@sound("fireflies/wrong", level=0.08)
+def wrong(rng): return shimmer(rng, [A * 0.5, A * 0.5 * 1.06], 0.12, 0.8)
+
+
+# --- animals ----------------------------------------------------------------------------------------------------------
+
+def voice(rng, points, seconds, vowel=(600, 1300), rough=0.0):
+    """A throat: a buzzing tone through two resonances."""
+    t = time(seconds)
+    phase = glide(t, points) + rough * np.cumsum(rng.standard_normal(len(t))) * 0.05
+    f0 = np.exp(np.interp(t, *map(np.array, zip(*[(s, np.log(f)) for s, f in points]))))
+    out = np.zeros(len(t))
+    for h in range(1, 25):
+        f = f0 * h
+        if f.min() > 9000:
+            break
+        out += np.sin(phase * h) / h ** 0.5 * sum(np.exp(-((f - v) / (v * 0.25 + 80)) ** 2) for v in vowel)
+    return out * arch(t, 0.6)
+
+
+@sound("animals/call", 4, level=0.08)
+def bird_call(rng): return echo(rng, call(rng, 2000, 3800), 0.9, 0.3)
+
+
+@sound("animals/fly_up", 2)
+def fly_up(rng): return mix(*[(i * 0.085 * rng.uniform(0.9, 1.1), cloth(rng, 0.11, 500, 4000, 30) * 0.93 ** i) for i in range(14)])
+
+
+@sound("animals/wings", 3, level=0.08)
+def small_wings(rng): return mix(*[(i * 0.06, cloth(rng, 0.08, 900, 5000, 30) * 0.85 ** i) for i in range(6)])
+
+
+@sound("animals/clicks", 3, level=0.07)
+def clicks(rng): return mix(*[(rng.random() * 0.4, tap(rng, 1500, 0.015, (1, 2.1), 0.8) * rng.uniform(0.3, 1)) for _ in range(7)])
+
+
+@sound("animals/shell", 3, level=0.08)
+def shell(rng): return mix((0, tap(rng, 500, 0.04, (1, 2.3, 3.7), 0.6)), (0.05, soft(rng, 400, 2500, 0.1)))
+
+
+@sound("animals/fish", 3, level=0.08)
+def fish(rng): return mix((0, band(noise(rng, 0.5), 150, 1200) * arch(time(0.5), 2)), (0.1, drops(rng, 0.3, 7, 400, 1300) * 0.4))
+
+
+@sound("animals/big_fish", 2)
+def big_fish(rng): return mix((0, band(noise(rng, 2), 60, 500) * arch(time(2), 2)), (0.3, voice(rng, [(0, 90), (0.8, 150), (1.4, 110)], 1.4, (250, 600)) * 0.4))
+
+
+@sound("animals/butterflies", loops=True, level=0.05)
+def butterflies(rng):
+    s = 4.8
+    return seamless(band(noise(rng, s), 1500, 6000, 1) * (0.15 + wander(rng, s, 26) ** 3) * (0.4 + wander(rng, s, 1.5)), 0.8)
+
+
+@sound("animals/toad", 2, level=0.09)
+def toad(rng): return voice(rng, [(0, 130), (0.25, 95)], 0.28, (400, 900), 0.6)
+
+
+@sound("animals/turtle", 2)
+def turtle(rng): return echo(rng, voice(rng, [(0, 98), (0.7, 147), (1.8, 110)], 1.9, (300, 750)), 2, 0.4)
+
+
+@sound("animals/villager", 4, level=0.08)
+def villager(rng):
+    f = rng.uniform(260, 340)
+    return voice(rng, [(0, f), (0.1, f * 1.25), (0.24, f * rng.uniform(0.85, 1.3))], 0.25, (700, 1500))
+
+
+def little(name, count, syllables, level=0.09):
+    """Her companion speaks in few syllables."""
+    @sound("companion/" + name, count, level=level)
+    def speak(rng):
+        parts, start = [], 0
+        for a, b, seconds in syllables:
+            f = 330 * rng.uniform(0.95, 1.05)
+            parts.append((start, voice(rng, [(0, f * a), (seconds, f * b)], seconds, (650 * rng.uniform(0.9, 1.1), 1500))))
+            start += seconds + 0.03
+        return mix(*parts)
+
+
+little("show", 2, [(1, 1.4, 0.12), (1.3, 1.7, 0.16)])
+little("hide", 2, [(1.6, 1.0, 0.14)])
+little("jump", 3, [(1.1, 1.7, 0.13)])
+little("happy", 3, [(1.2, 1.5, 0.1), (1.5, 1.9, 0.1), (1.3, 1.7, 0.16)])
+little("cry", 2, [(1.7, 1.2, 0.35), (1.5, 1.0, 0.45)], 0.08)
+little("wake", 2, [(0.8, 0.9, 0.25), (1.0, 1.5, 0.3)])
+
+
+@sound("companion/eat", 2, level=0.08)
+def eat(rng): return mix(*[(i * 0.21, grains(rng, 0.12, 26, 700, 5000, 0.005, 1.6)) for i in range(4)])
+
+
+@sound("companion/step", 4, level=0.07)
+def little_step(rng): return mix((0, soft(rng, 400, 2500, 0.035)), (0, thud(rng, 140, 0.03) * 0.6))
+
+
+@sound("things/apple", 2)
+def apple(rng): return mix((0, rustle(rng) * 0.5), (0.3, thud(rng, 120, 0.05)), (0.42, thud(rng, 140, 0.03) * 0.4))
+
+
+# --- the bird and the eel ---------------------------------------------------------------------------------------------
+
+def scream(rng, seconds):
+    t = time(seconds)
+    waver = 1 + 0.05 * np.sin(2 * np.pi * 7 * t) + 0.05 * (wander(rng, seconds, 14) - 0.5)
+    f0 = np.exp(np.interp(t / seconds, [0, 0.12, 0.7, 1], np.log([380, 760, 690, 330]))) * waver
+    phase = 2 * np.pi * np.cumsum(f0) / RATE
+    tone = sum(np.sin(phase * h + 0.8 * np.sin(phase / 2)) / h ** 0.7 for h in range(1, 9))
+    air = band(noise(rng, seconds), 500, 5000, 1) * 1.2
+    return echo(rng, (tone + air) * np.clip(t / 0.08, 0, 1) * np.clip((seconds - t) / 0.35, 0, 1), 1.8, 0.35)
+
+
+for name, seconds in (("short", 1.5), ("long", 3.0), ("longest", 4.0), ("call", 0.7)):
+    sound("bird/scream_" + name, level=0.15)(lambda rng, s=seconds: scream(rng, s))
+
+
+@sound("bird/wing", 3, level=0.13)
+def big_wing(rng):
+    t = time(1.0)
+    return mix((0, band(noise(rng, 1.0), 40, 700) * arch(t, 2) * 2), (0.25, cloth(rng, 0.6, 400, 3000, 16) * 0.5))
+
+
+@sound("bird/wings", loops=True, level=0.11)
+def big_wings(rng):
+    out = np.zeros(int(5 * RATE))
+    for i in range(4):
+        one = big_wing(rng)
+        out[int(i * RATE):int(i * RATE) + len(one)] += one
+    return fold(out, 4)
+
+
+@sound("bird/step", 3, level=0.13)
+def bird_step(rng): return mix((0, stomp(rng)), (0, tap(rng, 240, 0.05, (1, 2.3, 3.9), 0.8)))
+
+
+@sound("bird/whoosh", 2, level=0.13)
+def whoosh(rng): return band(noise(rng, 1.5), 70, 1500, 1) * arch(time(1.5), 3)
+
+
+@sound("bird/change", level=0.13)
+def change(rng): return echo(rng, mix((0, rumble(rng)), (0.8, cloth(rng, 1.6, 300, 4000, 20)), (1.6, scream(rng, 0.9) * 0.5)), 2, 0.35)
+
+
+@sound("bird/death", level=0.14)
+def bird_death(rng): return echo(rng, mix((0, bell(rng, D / 2, 6)), (0.4, bell(rng, A / 2, 5) * 0.8), (0.9, bell(rng, D, 4) * 0.6), (0.2, scream(rng, 2.2) * 0.4), (1.2, cloth(rng, 3, 300, 4000, 6) * 0.5)), 2, 0.3)
+
+
+def growl(rng, points, seconds):
+    t = time(seconds)
+    return voice(rng, points, seconds, (180, 420, 900), 1.0) + band(noise(rng, seconds), 60, 500) * arch(t) * 0.8
+
+
+@sound("eel/idle", 2, level=0.1)
+def eel_idle(rng): return echo(rng, growl(rng, [(0, 62), (0.8, 80), (2, 55)], 2.1), 1.8, 0.35)
+
+
+@sound("eel/bite", 2, level=0.15)
+def bite(rng): return mix((0, growl(rng, [(0, 70), (0.3, 160), (0.6, 90)], 0.65)), (0.42, knock(rng) * 1.5), (0.42, drops(rng, 0.5, 30, 250, 900, 2) * 0.5))
+
+
+@sound("eel/long_bite", 2, level=0.15)
+def long_bite(rng): return mix((0, growl(rng, [(0, 60), (0.9, 190), (1.4, 80)], 1.5)), (1.05, knock(rng) * 1.5), (1.05, drops(rng, 0.8, 40, 250, 900, 2) * 0.5))
+
+
+@sound("eel/twist", 2, level=0.12)
+def twist(rng): return mix((0, band(noise(rng, 1.4), 50, 900) * arch(time(1.4), 2)), (0.2, drops(rng, 1.0, 30, 200, 800) * 0.5))
+
+
+@sound("eel/change", 2, level=0.14)
+def eel_change(rng): return echo(rng, mix((0, growl(rng, [(0, 50), (1.2, 120), (2.4, 70)], 2.5)), (0.4, rumble(rng) * 0.4), (1.4, shimmer(rng, [D, A, 2 * D], 0.15, 1.8) * 0.5)), 2, 0.35)
+
+
+@sound("eel/hit", 2, level=0.15)
+def eel_hit(rng): return mix((0, thud(rng, 60, 0.2) * 2), (0, band(noise(rng, 0.6), 100, 1200) * swell(time(0.6), 0.003, 0.3)), (0.05, drops(rng, 0.6, 35, 250, 1200, 2) * 0.5))
+
+
+# --- the menus ---------------------------------------------------------------------------------------------------------
+
+def note(rng, f, seconds=0.5):
+    t = time(seconds)
+    return ring(t, [(f, 1, seconds * 0.4), (2 * f, 0.3, seconds * 0.25), (4.1 * f, 0.08, 0.04)]) * np.clip(t / 0.003, 0, 1)
+
+
+@sound("menu/move", 3, level=0.06)
+def menu_move(rng): return mix((0, note(rng, SCALE[rng.integers(3, 6)], 0.3)), (0, soft(rng, 1500, 5000, 0.02) * 0.2))
+
+
+@sound("menu/yes", level=0.08)
+def menu_yes(rng): return echo(rng, mix((0, note(rng, A)), (0.08, note(rng, 2 * D, 0.8))), 1, 0.3)
+
+
+@sound("menu/no", level=0.08)
+def menu_no(rng): return echo(rng, mix((0, note(rng, A)), (0.09, note(rng, E, 0.7))), 1, 0.3)
+
+
+@sound("menu/found", level=0.1)
+def found(rng): return shimmer(rng, [A, 2 * D, 2 * E, 2 * A], 0.1, 1.8)
+
+
+@sound("menu/achieved", level=0.1)
+def achieved(rng): return echo(rng, mix(*[(s, note(rng, f, 1.4)) for s, f in ((0, D), (0.13, A), (0.26, 2 * D), (0.45, 2 * FIS), (0.45, 2 * A))]), 1.8, 0.35)
+
+
 # --- all of them -----------------------------------------------------------------------------------------------------
 
 def main():

@@ -10,9 +10,9 @@
 #include "platform/scene/RoutineRunner.h"
 #include "platform/scene/Runtime.h"
 #include "platform/scene/SceneLoader.h"
+#include "platform/sound/SoundEngine.h"
 #include "platform/system/Clock.h"
 #include "platform/system/Memory.h"
-#include "platform/sound/SoundEngine.h"
 
 namespace platform::World {
 namespace {

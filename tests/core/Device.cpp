@@ -6,8 +6,8 @@
 #include "core/device/MorvDeviceUtils.h"
 #include "core/scenes/ObjectLife.h"
 #include "platform/drawing/Screen.h"
-#include "platform/system/Clock.h"
 #include "platform/sound/SoundEngine.h"
+#include "platform/system/Clock.h"
 
 using namespace Talvo;
 

@@ -1,7 +1,7 @@
 #include "core/device/AppPaused.h"
 
-#include "platform/system/Clock.h"
 #include "platform/sound/SoundEngine.h"
+#include "platform/system/Clock.h"
 
 namespace Talvo {
 
