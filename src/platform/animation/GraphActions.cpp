@@ -13,14 +13,17 @@ class WaitAction : public GraphAction {
  public:
   void OnEnter() override { m_Left = Get(seconds); }
   void OnUpdate() override {
-    if ((m_Left -= Clock::Delta()) <= 0) Finish();
+    if ((m_Left -= Clock::Delta()) > 0) return;
+    Send(event);
+    Finish();
   }
 
  private:
   GraphValue<float> seconds{1};
+  std::string event;             // ends the state even when its other actions go on
   float m_Left = 0;
 };
-FIELDS(WaitAction, seconds);
+FIELDS(WaitAction, seconds, event);
 
 class SetActiveAction : public GraphAction {
   VARIANT(SetActiveAction, GraphAction);
