@@ -55,7 +55,7 @@ const Way Ways[] = {
      {{89, 2.6f}, {82, 3.4f}, {75, 2.6f}, {68, 3.6f}, {62, 2.4f}, {52, 1}, {45, 2.6f}, {38.2f, 2.6f}, {32, 3}, {12, 1}, {1, 1}}},
     {"Bird", "AdditiveMainHub_FinalBoss",
      {{15, 1.2f, Does::Hide}, {20.6f, 1, Does::Hide}, {26, 1, Does::Hide}, {39.8f, -0.4f, Does::Hide}, {46.8f, -0.4f, Does::Hide},
-      {54.2f, 2.5f, Does::Hide}, {56.2f, 3.7f, Does::Hide}, {57.8f, 4.8f, Does::Wait}, {65, 1.5f}},
+      {54.2f, 2.5f, Does::Hide}, {56.2f, 3.7f, Does::Hide}, {57.8f, 4.8f, Does::Wait}, {72, 16.7f}},
      {{1, 1}}},
 };
 
@@ -125,7 +125,6 @@ struct Player : GameTest {
     const bool canFly = MainManager::PlayerProgression()->IsPowerUnlocked(PlayerProgressionManager::CharacterPower::Lightness);
     for (float time = 0; time < patience; time += frame) {
       const Vector2 at(girl->Position()), way = target - at;
-      if (getenv("WALK") && int(time / frame) % (fps / 3) == 0) fprintf(stderr, "%.1f: %.1f,%.1f -> %.1f %s %s %d\n", time, at.x - In("AdditiveMainHub_FinalBoss", {}).x, at.y - 26, target.x - In("AdditiveMainHub_FinalBoss", {}).x, NameOf(girl->ContextFSM()->GetCurrentState()).c_str(), BirdBossComponent::GetContextFSM() ? NameOf(BirdBossComponent::GetContextFSM()->BirdCurrentAction).c_str() : "", girl->Environment()->IsInIgnoreWind());
       const bool grounded = girl->Controller()->IsGrounded(), dives = girl->ContextFSM()->IsInDive();
       if (std::abs(way.x) < 0.5f && std::abs(way.y) < 0.8f && (grounded || isInAir || dives)) return true;
       const float side = std::abs(way.x) < 0.25f ? 0 : way.x > 0 ? 1 : -1;
