@@ -37,7 +37,7 @@ const Scene Scenes[] = {
     {"It comes after her", "The hunt", "Eel", "Cave_EelChase", {}, DownRight, 12},
     {"It is a turtle", "She goes on", "Eel", "Cave_EelChase", {}, DownRight, 24},
     {"The bird comes", "The fight", "Bird", "AdditiveMainHub_FinalBoss", {}, Right, 9},
-    {"Fight", "The way is open", "Bird", "AdditiveMainHub_FinalBoss", {}, Right, 45},
+    {"Beaten", "The way is open", "Bird", "AdditiveMainHub_FinalBoss", Vector2(57.9f, 5), "", 16},
 };
 
 struct Story : GameTest, testing::WithParamInterface<Scene> {
