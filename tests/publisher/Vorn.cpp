@@ -76,6 +76,9 @@ TEST(VornRecords, AreWrittenAsTheLibraryReadsThem) {
   page.EmbedProgress = 0.1f;
   page.RetMsg = "é\"\\/\n\x01😀";
   EXPECT_EQ(ToString(page), R"({"methodNameID":0,"retCode":0,"retMsg":"\u00e9\"\\/\n\u0001\ud83d\ude00","ret":0,"msgType":0,"embedProgress":0.1})");
+  VornLBSRelationRet near;
+  near.PersonInfoList = {{VornLBSPersonInfo{.Distance = 1.5}}};
+  EXPECT_THAT(ToString(near), HasSubstr(R"("personList":["{\"gender\":0,\"distance\":1.5,)")) << "a record in a list is a text";
   EXPECT_EQ(ToJsonString(VornPushRet{.Type = 3}), R"({"MethodNameId":0,"RetCode":0,"ThirdCode":0,"Type":3})");
 }
 

@@ -1,5 +1,6 @@
 #include "platform/data/JsonValue.h"
 
+#include <algorithm>
 #include <charconv>
 #include <cmath>
 
@@ -144,13 +145,16 @@ struct Writer {
   }
   void operator()(std::string_view text) {
     out += '"';
-    while (!text.empty()) {
+    const auto isPlain = [](unsigned char c) { return c >= 32 && c < 127 && c != '"' && c != '\\'; };
+    for (;;) {
+      const auto plain = std::find_if_not(text.begin(), text.end(), isPlain);
+      out.append(text.begin(), plain);
+      text.remove_prefix(static_cast<std::size_t>(plain - text.begin()));
+      if (text.empty()) break;
       const char32_t c = TakeCharacter(text);
       constexpr std::string_view Signs = "\"\\\b\f\n\r\t", Letters = "\"\\bfnrt";
       if (const std::size_t i = c < 128 ? Signs.find(static_cast<char>(c)) : std::string_view::npos; i != std::string_view::npos)
         out += {'\\', Letters[i]};
-      else if (c >= 32 && c < 127)
-        out += static_cast<char>(c);
       else if (c >= 0x10000)
         WriteEscape(0xd800 + ((c - 0x10000) >> 10), out), WriteEscape(0xdc00 + (c & 0x3ff), out);
       else

@@ -74,8 +74,6 @@ JsonValue Write(const T& member, bool byKey) {
   else return member;
 }
 template <class T>
-JsonValue Write(const std::optional<T>& member, bool byKey) { return member ? Write(*member, byKey) : JsonValue(); }
-template <class T>
 JsonValue Write(const std::vector<T>& list, bool byKey) {   // a record in a list crosses as the text of its JSON
   JsonList items;
   for (const T& item : list) {
@@ -84,6 +82,8 @@ JsonValue Write(const std::vector<T>& list, bool byKey) {   // a record in a lis
   }
   return items;
 }
+template <class T>
+JsonValue Write(const std::optional<T>& member, bool byKey) { return member ? Write(*member, byKey) : JsonValue(); }
 
 template <JsonRecord T>
 JsonValue Dictionary(const T& record, bool byKey) {

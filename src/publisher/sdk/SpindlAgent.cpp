@@ -176,7 +176,7 @@ void RegisterHandlers() {
     return true;
   }();
   s_IsInitialized = s_Listens;
-  Debug(std::string("Register the log callback in Oskel ") + EngineVersion);
+  Debug("Register the log callback in Oskel " + std::string(EngineVersion));
   Tell("setSdkConfig", "OskelVersion", EngineVersion);
 }
 

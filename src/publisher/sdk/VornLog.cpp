@@ -62,11 +62,17 @@ std::size_t SkipSpace(std::string_view text, std::size_t at) {
   }
 }
 
-// Just after a value that is no text: a number, or all that a bracket holds.
-std::size_t SkipValue(std::string_view text, std::size_t at) {
+// Just after a value that is no text: a number, or all that a bracket holds. It ends at the latest with the text that it
+// stands in.
+std::size_t SkipValue(std::string_view text, std::size_t at, int depth) {
   for (int open = 0; at < text.size(); ++at) {
     const char c = text[at];
-    if (c == '"') at = FindClosing(text, FindQuote(text, at)).end - 1;
+    if (c == '"') {
+      Quote quote = FindQuote(text, at);
+      if (quote.depth >= depth) quote = FindClosing(text, quote);
+      if (quote.depth < depth) return quote.begin;
+      at = quote.end - 1;
+    }
     else if (c == '{' || c == '[') ++open;
     else if (open == 0 && (c == ',' || c == '}' || c == ']')) return at;
     else if ((c == '}' || c == ']') && --open == 0) return at + 1;
@@ -85,13 +91,15 @@ std::string WithoutSecrets(std::string_view text) {
   for (Quote open = FindQuote(text, 0); open.end < text.size(); open = FindQuote(text, open.end)) {
     const std::string_view name = text.substr(open.end, text.substr(open.end, LongestName).find_first_of("\\\""));
     if (!IsSecret(name)) continue;
-    std::size_t value = SkipSpace(text, FindQuote(text, open.end).end);
+    const Quote close = FindQuote(text, open.end);
+    if (close.begin != open.end + name.size() || close.depth != open.depth) continue;
+    std::size_t value = SkipSpace(text, close.end);
     if (value == text.size() || text[value] != ':') continue;
     value = SkipSpace(text, value + 1);
     const Quote first = FindQuote(text, value);
-    const bool isText = first.begin == value;
+    const bool isText = first.begin == value && first.depth >= open.depth;
     out.append(text, written, (isText ? first.end : value) - written);
-    written = isText ? FindClosing(text, first).begin : SkipValue(text, value);
+    written = isText ? FindClosing(text, first).begin : SkipValue(text, value, open.depth);
     open.end = isText ? FindClosing(text, first).end : written;
   }
   return out.append(text, written);

@@ -148,6 +148,8 @@ VornMessageCenter& VornMessageCenter::Instance() {
   if (!s_Instance) {
     SceneObject& object = World::Create("VornMessageCenter");
     World::KeepAcrossLoads(object);
+    std::lock_guard lock(GetWaiting().lock);
+    GetWaiting().results.clear();   // of a world that has ended
     s_Instance = &object.AddComponent<VornMessageCenter>();
     VornLog::Log("VornMessageCenter  instance=" + object.name);
   }
