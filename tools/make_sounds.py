@@ -276,10 +276,19 @@ place("wind", lambda r, s: gusts(r, s, 90, 700, 0.05))
 place("wind_high", lambda r, s: gusts(r, s, 200, 1300, 0.15))
 place("storm", lambda r, s: gusts(r, s, 70, 1800, 0.2) + 0.5 * gusts(r, s, 1500, 6000))
 place("rain", lambda r, s: band(noise(r, s), 900, 9000, 1) * 0.25 + grains(r, s, int(s * 260), 1200, 9000, 0.002))
-place("river", lambda r, s: band(noise(r, s), 250, 2200, 1) * (0.3 + 0.3 * wander(r, s, 7)) + mix((0, np.zeros(int(s * RATE))), (0, drops(r, s - 0.2, int(s * 55), 350, 1500) * 0.5))[:int(s * RATE)])
-place("waterfall", lambda r, s: band(noise(r, s), 120, 4500, 1) * (0.8 + 0.2 * wander(r, s, 6)))
 place("shore", lambda r, s: band(noise(r, s), 200, 2600, 1) * (0.06 + wander(r, s, 0.55) ** 3))
 place("deep", lambda r, s: band(noise(r, s), 35, 220, 1) * (0.5 + 0.5 * wander(r, s, 0.6)) + mix((0, np.zeros(int(s * RATE))), (0, drops(r, s - 0.2, 14, 180, 420) * 0.1))[:int(s * RATE)])
+
+
+NEAR = dict(loops=True, level=0.08)     # short, in mono: it is heard where it is
+
+
+@sound("world/stream", **NEAR)
+def stream(rng): return seamless(mix((0, band(noise(rng, 5.6), 300, 1800, 1) * 0.25), (0, drops(rng, 5.4, 260, 350, 1500) * 0.6))[:int(5.6 * RATE)], 1)
+
+
+@sound("world/waterfall_near", **NEAR)
+def waterfall_near(rng): return seamless(band(noise(rng, 5.6), 150, 4500, 1) * (0.8 + 0.2 * wander(rng, 5.6, 6)), 1)
 
 
 @sound("world/cave", **LONG)
@@ -431,8 +440,8 @@ def pop(rng):
 def glow(rng): return shimmer(rng, [SCALE[rng.integers(5, 8)], SCALE[rng.integers(7, 11)]], 0.1)
 
 
-@sound("things/glow_off", level=0.08)
-def glow_off(rng): return shimmer(rng, [2 * A, 2 * FIS, 2 * D], 0.1)
+@sound("things/dim", level=0.08)
+def dim(rng): return shimmer(rng, [2 * A, 2 * FIS, 2 * D], 0.1)
 
 
 @sound("things/ice", 2)

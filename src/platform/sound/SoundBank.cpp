@@ -14,7 +14,7 @@ namespace platform {
 
 FIELDS(SoundBend, parameter, bends, points);
 FIELDS(SoundInState, state, volume, brightness);
-FIELDS(SoundMix, name, bus, volume, brightness, bends, states);
+FIELDS(SoundMix, name, bus, volume, brightness, only, bends, states);
 FIELDS(SoundReverb, name, seconds, volume, brightness);
 FIELDS(SoundChoice, when, files);
 FIELDS(SoundEvent, files, choices, pitch, loops, fadeIn, fadeOut, marker, reach, also, stops, pauses, resumes);
@@ -82,28 +82,35 @@ std::shared_ptr<const SoundBank> SoundBank::Load(const std::string& name) {
   FileContext context(path);
   auto bank = std::make_shared<SoundBank>();
   Samples samples;
+  SoundEvent defaults;
   std::map<std::string, std::shared_ptr<const SoundEvent>> known;
+
+  auto readEvent = [&](const Json& item, const std::string& eventName) {
+    ReadContext::Step step(context, eventName);
+    const Json* like = item.Find("like");
+    auto original = like ? known.find(like->ToString()) : known.end();
+    if (like && original == known.end()) context.Fail("there is no \"" + like->ToString() + "\" above");
+    auto event = std::make_shared<SoundEvent>(like ? *original->second : defaults);
+    SoundEvent::StaticType().Read(event.get(), item, context, {"like", "name"});
+    if (eventName.size() < 5) context.Fail("an event needs a name");
+    event->name.id = SoundHash(eventName);
+    event->stop = SoundHash("Stop" + eventName.substr(4));   // in place of "Play"
+    event->samples = samples.Find(event->files, context);
+    for (SoundChoice& choice : event->choices) choice.samples = samples.Find(choice.files, context);
+    known[eventName] = event;
+    bank->events.push_back(std::move(event));
+  };
+
   for (const auto& [key, value] : data.Pairs()) {
     ReadContext::Step step(context, key);
     if (key == "buses") detail::Value<decltype(buses)>::Read(bank->buses, value, context);
     else if (key == "reverbs") detail::Value<decltype(reverbs)>::Read(bank->reverbs, value, context);
-    else if (key != "events") context.Fail("a bank has buses, reverbs and events");
+    else if (key == "defaults") SoundEvent::StaticType().Read(&defaults, value, context);
+    else if (key != "events") context.Fail("a bank has buses, reverbs, defaults and events");
     else for (const Json& item : value.Items()) {
-      const Json* itsName = item.Find("name");
-      ReadContext::Step event(context, itsName ? itsName->ToString() : "[" + std::to_string(bank->events.size()) + "]");
-      auto read = std::make_shared<SoundEvent>();
-      if (const Json* like = item.Find("like")) {
-        auto original = known.find(like->ToString());
-        if (original == known.end()) context.Fail("there is no \"" + like->ToString() + "\" above");
-        *read = *original->second;
-      }
-      SoundEvent::StaticType().Read(read.get(), item, context, {"like"});
-      if (!itsName) context.Fail("an event needs a name");
-      if (itsName->ToString().size() > 5) read->stop = SoundHash("Stop" + itsName->ToString().substr(4));   // for "Play"
-      read->samples = samples.Find(read->files, context);
-      for (SoundChoice& choice : read->choices) choice.samples = samples.Find(choice.files, context);
-      known[itsName->ToString()] = read;
-      bank->events.push_back(std::move(read));
+      const Json* names = item.Find("name");
+      if (names && names->IsArray()) for (const Json& one : names->Items()) readEvent(item, one.ToString());
+      else readEvent(item, names ? names->ToString() : "");
     }
   }
   return bank;

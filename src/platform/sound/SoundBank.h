@@ -2,9 +2,10 @@
 // The sound project as level data: data/sounds/NAME.json for each bank. It says what is heard when the game posts an
 // event. An event without an entry is silent.
 //
-//   { "events": [
-//       { "name": "Play_Drop", "files": ["water/drop_*"], "volume": 0.5, "pitch": [0.9, 1.1], "bus": "BUS_SFX" },
-//       { "name": "Play_Big_Drop", "like": "Play_Drop", "pitch": 0.6 },
+//   { "defaults": { "bus": "BUS_SFX" },
+//     "events": [
+//       { "name": "Play_Drop", "files": ["water/drop_*"], "volume": 0.5, "pitch": [0.9, 1.1] },
+//       { "name": ["Play_Big_Drop", "Play_Stone_In_Water"], "like": "Play_Drop", "pitch": 0.6 },
 //       { "name": "Play_River", "files": ["water/river"], "loops": true, "reach": [4, 20] } ] }
 //
 // Files are Ogg Vorbis below data/sounds; one is taken by chance, not twice in a row. "Stop_River" needs no entry: it
@@ -55,6 +56,7 @@ struct SoundMix {
   SoundName bus;                       // it goes on through this one
   float volume = 1;
   float brightness = 1;                // 0 is dull, as through a wall
+  SoundName only;                      // silent unless this state holds
   std::vector<SoundBend> bends;
   std::vector<SoundInState> states;
   RECORD(SoundMix);

@@ -154,6 +154,7 @@ Bus* FindBus(std::uint32_t name) {
 Bus Blend(const SoundMix& mix, const Emitter* emitter, bool isBus) {
   using enum SoundBend::Property;
   Bus now{&mix, mix.volume * BendBy(mix, Volume, emitter, isBus), mix.brightness * BendBy(mix, Brightness, emitter, isBus)};
+  if (mix.only.id && !Stands(&s_State.emitters.front(), mix.only.id)) now.volume = 0;
   for (const SoundInState& factors : mix.states) {
     if (!Stands(&s_State.emitters.front(), factors.state.id)) continue;
     now.volume *= factors.volume;
