@@ -5,12 +5,14 @@
 //   { "objects": [ {
 //       "name": "Lamp", "id": "lamp", "tag": "", "layer": "Default", "active": true,
 //       "position": [0, 1, 0], "rotation": 30, "scale": [1, 1, 1],
-//       "components": [ { "type": "Lamp", "enabled": true, "m_Power": 2, "m_Door": "#door" } ],
+//       "Lamp": { "enabled": true, "m_Power": 2, "m_Door": "#door" },        a component, and its fields
 //       "children": [ ... ] },
-//     { "template": "templates/tree.json", "position": [4, 0, 0],
-//       "components": [ { "type": "SpriteRenderer", "color": [1, 0, 0] } ] } ] }
+//     { "template": "scenery/Tree", "position": [4, 0], "SpriteRenderer": { "color": [1, 0, 0] } } ] }
+//
 // Everything may be left out. "#id" names an object, or its component that fits the field; "path.json#id" one of a
-// template. What is given beside "template" changes the copy: components by type, children by name; others are added.
+// template. What is given beside "template" (of "templates/scenery/Tree.json") changes the copy: components by type,
+// children by name; others are added. Several components of one type need the long form:
+//   "components": [ { "type": "Lamp", "m_Power": 2 }, { "type": "Lamp" } ]
 
 #include <functional>
 #include <memory>

@@ -54,6 +54,14 @@ float ObjectBuilder::Progress() const {
   return all == 0 ? 1 : static_cast<float>(m_NextRoot + m_NextRead) / static_cast<float>(all);
 }
 
+namespace {
+// "volumes/Wind" is short for "templates/volumes/Wind.json".
+std::string TemplatePath(const std::string& name) {
+  return name.find('.') == std::string::npos ? "templates/" + name + ".json" : name;
+}
+bool IsComponentName(const std::string& key) { return !key.empty() && key[0] >= 'A' && key[0] <= 'Z'; }
+}  // namespace
+
 void ObjectBuilder::Build(const Json& data, SceneObject* parent, SceneObject* existing) {
   Runtime& runtime = Runtime::Get();
   const Json* name = data.Find("name");
@@ -63,12 +71,13 @@ void ObjectBuilder::Build(const Json& data, SceneObject* parent, SceneObject* ex
   SceneObject* object = existing;
   if (const Json* from = data.Find("template")) {
     if (existing) Fail("a child that the template has already cannot be another template");
-    object = runtime.Copy(World::LoadTemplate(from->ToString()), parent, m_Scene);
+    object = runtime.Copy(World::LoadTemplate(TemplatePath(from->ToString())), parent, m_Scene);
   } else if (!object) {
     object = runtime.NewObject("", parent, m_Scene);
   }
   if (!parent) m_Roots.push_back(object);
 
+  Changes changes{*object, object->Components().size()};
   auto read = [this](const Json& value, auto set, auto initial) {
     detail::Value<decltype(initial)>::Read(initial, value, *this);
     set(initial);
@@ -86,7 +95,13 @@ void ObjectBuilder::Build(const Json& data, SceneObject* parent, SceneObject* ex
       int layer = value.IsNumber() ? value.ToInt() : Layers::NumberOf(value.ToString());
       if (layer < 0 || layer > 31) Fail("there is no layer \"" + value.ToString() + "\"");
       object->SetLayer(layer);
-    } else if (key == "components") BuildComponents(value, *object);
+    } else if (key == "components") {
+      if (!value.IsArray()) Fail("expected a list");
+      for (const Json& component : value.Items())
+        Try([&] { BuildComponent(component.Find("type") ? component.Find("type")->ToString() : "", component, changes); });
+    } else if (IsComponentName(key)) {
+      Try([&] { BuildComponent(key, value, changes); });
+    }
     else if (key == "children") {
       if (!value.IsArray()) Fail("expected a list");
       for (const Json& child : value.Items()) {
@@ -100,28 +115,21 @@ void ObjectBuilder::Build(const Json& data, SceneObject* parent, SceneObject* ex
   }
 }
 
-void ObjectBuilder::BuildComponents(const Json& list, SceneObject& object) {
-  if (!list.IsArray()) Fail("expected a list");
+void ObjectBuilder::BuildComponent(const std::string& name, const Json& data, Changes& changes) {
   Runtime& runtime = Runtime::Get();
-  std::vector<Component*> taken;   // of a template's components, the ones that this list has changed already
-  std::size_t fromTemplate = object.Components().size();
-  for (const Json& data : list.Items()) {
-    Try([&] {
-      const Json* name = data.Find("type");
-      const TypeInfo* type = name ? FindType(name->ToString()) : nullptr;
-      if (!type || !type->component || !type->component->construct)
-        Fail("there is no component type \"" + (name ? name->ToString() : "") + "\"");
-      Component* component = nullptr;
-      for (std::size_t i = 0; i < fromTemplate && !component; ++i) {
-        Component* c = object.Components()[i].get();
-        if (&c->Type() == type && std::find(taken.begin(), taken.end(), c) == taken.end()) component = c;
-      }
-      if (component) taken.push_back(component);
-      else component = runtime.NewComponent(object, *type);
-      if (const Json* enabled = data.Find("enabled")) runtime.SetAuthored(*component, enabled->ToBool());
-      m_ToRead.push_back({component, &data});
-    });
+  const TypeInfo* type = FindType(name);
+  if (!type || !type->component || !type->component->construct) Fail("there is no component type \"" + name + "\"");
+  if (!data.IsObject()) Fail("expected the fields of a component");
+  Component* component = nullptr;
+  for (std::size_t i = 0; i < changes.fromTemplate && !component; ++i) {
+    Component* c = changes.object.Components()[i].get();
+    if (&c->Type() == type && std::find(changes.taken.begin(), changes.taken.end(), c) == changes.taken.end())
+      component = c;
   }
+  if (component) changes.taken.push_back(component);
+  else component = runtime.NewComponent(changes.object, *type);
+  if (const Json* enabled = data.Find("enabled")) runtime.SetAuthored(*component, enabled->ToBool());
+  m_ToRead.push_back({component, &data});
 }
 
 SceneObject* ObjectBuilder::FindById(const std::string& id) {

@@ -32,7 +32,12 @@ class ObjectBuilder : public ReadContext {
     const Json* data;
   };
   void Build(const Json& data, SceneObject* parent, SceneObject* existing);
-  void BuildComponents(const Json& list, SceneObject& object);
+  struct Changes {
+    SceneObject& object;
+    std::size_t fromTemplate;          // its first components came with it
+    std::vector<Component*> taken;     // those of them that its data has changed already
+  };
+  void BuildComponent(const std::string& name, const Json& data, Changes& changes);
   template <class F>
   void Try(F&& f);
 
