@@ -22,8 +22,14 @@ using namespace Talvo;
 namespace {
 
 struct GraphicsCardTest : GameTest {
-  void SetUp() override {
+  // The driver stays loaded: what it keeps until the program ends would look like a leak without it.
+  static void SetUpTestSuite() {
     setenv("SDL_VIDEODRIVER", "offscreen", 1);
+    SDL_InitSubSystem(SDL_INIT_VIDEO);
+    SDL_GL_LoadLibrary(nullptr);
+    unsetenv("SDL_VIDEODRIVER");
+  }
+  void SetUp() override {
     window.emplace("", Graphics::Filler::Card);
     card.emplace();
   }
@@ -31,7 +37,6 @@ struct GraphicsCardTest : GameTest {
     GameTest::TearDown();
     card.reset();
     window.reset();
-    unsetenv("SDL_VIDEODRIVER");
     Screen::g_Width = 1280, Screen::g_Height = 720;
   }
 
@@ -198,7 +203,9 @@ TEST_F(GraphicsCardTest, NothingIsDrawnThatNobodySees) {
 TEST_F(GraphicsCardTest, TheProcessorTakesOverWhenTheCardFails) {
   card.reset();
   glEnable(0xffff);   // an error, as a lost context gives
+  Log::SetQuiet(true);
   window->Draw();
+  Log::SetQuiet(false);
   EXPECT_THAT(errors, testing::ElementsAre(testing::HasSubstr("graphics card")));
   errors.clear();
   EXPECT_EQ(SDL_GL_GetCurrentContext(), nullptr);

@@ -24,7 +24,7 @@ class Camera : public Component {
   float depth = 0;                       // cameras with a greater one draw over the others
   std::int32_t cullingMask = -1;         // bits of the object layers that it shows
   std::int32_t eventMask = -1;           // bits of the object layers that get pointer events
-  std::shared_ptr<Texture> target;       // draws into this one, transparent where nothing is, instead of onto the screen
+  std::shared_ptr<Texture> target;       // draws into it, not onto the screen; its pixels may stay on the graphics card
   std::string replacementShader;         // draws everything whose shader carries the tag; "" for none
   std::string replacementTag;
 
