@@ -20,7 +20,7 @@ GROUND = 0.15              # height of the feet in it
 FRAMES_PER_SECOND = 24
 POSES = 8                  # pictures of one move; half as many where she hardly moves
 CALM = {"up", "slide", "heavy", "heavy_fall", "glide", "float", "dive", "sing", "sad", "fell", "ghost", "fall", "dash",
-        "flap", "harden", "soften", "close", "spread", "collapse", "get_up", "recover", "lie", "lie_down",
+        "soar", "harden", "soften", "close", "spread", "collapse", "get_up", "recover", "lie", "lie_down",
         "stand_up", "stomp"}
 
 SKIN, HAIR, DRESS, CAPE, SHOE = (244, 214, 196), (52, 60, 84), (222, 108, 92), (176, 74, 76), (70, 62, 84)
@@ -193,6 +193,9 @@ def diving(lean, **changes):
 
 DIVE = diving(82)
 DASH = diving(82, near_arm=(-6, -10), far_arm=(-14, -18), cape=2)
+WINGS = dict(near_arm=(104, 88), far_arm=(-100, -84), near=(-4, -14), far=(-12, -26), cape=16)
+SOAR, SOAR_UP = diving(82, **WINGS), diving(0, **WINGS)
+TUCKED = dict(near=(70, -40), far=(56, -50), near_arm=(-40, -10), far_arm=(-56, -30), cape=6)
 
 
 def fall(t):
@@ -233,7 +236,11 @@ MOVES = dict(
     land=blend(fall(0), CROUCH), rise=blend(CROUCH, STAND), rise_run=blend(CROUCH, run(0.1)), slide=sway(SIT, cape=8),
     heavy=sway(HEAVY, hip=0.002), heavy_walk=heavy_walk, harden=blend(STAND, HEAVY), soften=blend(HEAVY, STAND),
     heavy_fall=sway(dict(HEAVY, near=(30, -20), far=(20, -30)), lean=3), glide=sway(GLIDE, lean=3), spread=blend(UP, GLIDE),
-    close=blend(GLIDE, fall(0)), flap=sway(SPREAD, near_arm=40, far_arm=-40), swim=sway(FLAT, near=22, far=-22),
+    close=blend(GLIDE, fall(0)), soar=sway(SOAR, near_arm=26, far_arm=-26), gather=blend(fall(0), diving(8, **TUCKED)),
+    gather_again=blend(SOAR_UP, diving(8, **TUCKED)), spring=blend(diving(82, **TUCKED), SOAR),
+    soar_roll=lambda t: diving(82 + 360 * t, **WINGS), soar_over=blend(dict(SOAR, near_arm=(-100, -84), far_arm=(104, 88)), SOAR),
+    soar_level=blend(SOAR, GLIDE), soar_upright=blend(SOAR_UP, GLIDE), soar_jump=blend(diving(0, **TUCKED), UP),
+    soar_flip=lambda t: diving(360 * t, **TUCKED), swim=sway(FLAT, near=22, far=-22),
     float=sway(SPREAD, near=14, far=-14), dive=sway(DIVE, cape=6), kick=sway(DIVE, near=20, far=-20),
     dash=sway(DASH, cape=4), immerse=blend(fall(0), diving(172)), emerge=blend(DIVE, fall(0)), sink=blend(HEAVY, DIVE),
     unfold=blend(DIVE, GLIDE), dive_back=blend(diving(-82), DIVE), dive_up=blend(diving(-53), DIVE),
@@ -243,11 +250,14 @@ MOVES = dict(
     stand_up=blend(LYING, STAND), stomp=blend(STOMP, HEAVY), wind=lambda t: dict(walk(t), lean=34, cape=84),
     roll=lambda t: dict(CROUCH, lean=360 * t, body=360 * t, hip=0.33), ghost=sway(GLIDE, hip=0.01))
 
-# Where the girl's place lies in a picture: at her feet, or under water in her middle. Some moves lead from one to the
+# Where the girl's place lies in a picture: at her feet, or in her middle under water and in a flap. Some moves lead from one to the
 # other.
 MIDDLE = 0.5
-PIVOTS = {move: (MIDDLE, MIDDLE) for move in ("dive", "kick", "dash", "dive_back", "dive_up", "dive_down", "stunt")}
-PIVOTS |= dict(immerse=(GROUND, MIDDLE), sink=(GROUND, MIDDLE), emerge=(MIDDLE, GROUND), unfold=(MIDDLE, GROUND))
+PIVOTS = {move: (MIDDLE, MIDDLE) for move in ("dive", "kick", "dash", "dive_back", "dive_up", "dive_down", "stunt",
+                                            "soar", "gather_again", "spring", "soar_roll", "soar_over")}
+PIVOTS |= dict(immerse=(GROUND, MIDDLE), sink=(GROUND, MIDDLE), emerge=(MIDDLE, GROUND), unfold=(MIDDLE, GROUND), gather=(GROUND, MIDDLE),
+               soar_level=(MIDDLE, GROUND), soar_upright=(MIDDLE, GROUND), soar_jump=(MIDDLE, GROUND),
+               soar_flip=(MIDDLE, GROUND))
 
 
 def pivot(move, t):
@@ -281,21 +291,46 @@ CLIPS = [
     (r"Heavy_Ground_Detransform$", "soften", 14, False), (r"Heavy_InAir_Fall$", "heavy_fall", 8, True),
     (r"Heavy_Swim_(Fall|Up)$", "heavy_fall", 10, True), (r"Heavy_", "heavy", 10, False),
     (r"Glide_Loop$", "glide", 14, True), (r"Glide_Tr_Loop", "spread", 16, False), (r"Glide_Tr_Fall$", "close", 12, False),
-    (r"Flap_Loop$", "flap", 12, True), (r"Landing_Loop$", "float", 12, True), (r"Lightness_.*Glide", "glide", 12, False),
-    (r"Lightness_", "flap", 10, False), (r"Dive_(Idle|SmallTurnUpLoop|SmallTurnDownLoop)$", "dive", 14, True),
+    (r"Flap_Loop$", "soar", 12, True), (r"Flap_Prepare$", "gather", 10, False), (r"Flap_Tr_Flap$", "gather_again", 10, False),
+    (r"Flap_Tr_Loop$", "spring", 10, False), (r"Flap_LoopRoll$", "soar_roll", 10, False), (r"Flap_Loop_FlipTurn$", "soar_over", 10, False),
+    (r"Flap_Loop_45Tr_Glide$", "soar_level", 12, False), (r"Flap_Loop_90Tr_Glide$", "soar_upright", 12, False),
+    (r"Flap_Tr_DoubleJump$", "soar_jump", 10, False), (r"Flap_Change_Gravity$", "soar_flip", 10, False),
+    (r"Flap_", "soar", 10, False), (r"Landing_Loop$", "float", 12, True), (r"Lightness_.*Glide", "glide", 12, False),
+    (r"Lightness_", "float", 10, False), (r"Dive_(Idle|SmallTurnUpLoop|SmallTurnDownLoop)$", "dive", 14, True),
     (r"Dive_Swim$", "kick", 14, True), (r"Dive_Idle_Tr_Swim$", "kick", 24, False), (r"Dive_Boost$", "dash", 10, False),
     (r"Dive_Transform$", "immerse", 12, False), (r"Dive_Tr_Glide$", "unfold", 12, False),
     (r"Dive_Swim_Tr_Fall$", "emerge", 12, False), (r"Dive_180Turn$", "dive_back", 10, False),
     (r"Dive_135Turn$", "dive_up", 10, False), (r"Dive_minus135Turn$", "dive_down", 10, False),
     (r"Dive_Stunt$", "stunt", 10, False), (r"Dive_", "dive", 10, False), (r"Sing_Idle$", "sing", 12, True), (r"Sing", "sing", 10, False), (r"Ghost", "ghost", 12, True)]
 
-EVENTS = {   # frame, operation, argument
-    "Girl_Agility_Run": [(2, "TriggerFX", "Run_Step"), (8, "TriggerFX", "Run_Step")],
-    "Girl_Agility_Walk": [(5, "TriggerFX", "Walk_Step"), (17, "TriggerFX", "Walk_Step")],
-    "Girl_Agility_Jump_Land": [(1, "TriggerFX", "Land")],
-    "Girl_Dive_Boost": [(0, "TriggerFX", "Swim_Boost")],
-    "Girl_Dive_Swim": [(7, "TriggerFX", "Swim_Stroke")],
-}
+# What is heard and felt of each move: every rule that fits the state's name adds to its events. A context may add more.
+# frames, operation, argument
+EVENTS = [
+    (r"Agility_Run$", (2, 8), "TriggerFX", "Run_Step"), (r"Idle_Tr_Run$", (4,), "TriggerFX", "Run_Step"),
+    (r"(Walk|Land|Wind_Walk)_Tr_Run$|Run_ChangeDir$|Tr_AgilityRun$", (6,), "TriggerFX", "Run_Step"),
+    (r"Run_ChangeDir$", (1,), "TriggerFX", "Run_ChangeDirection"), (r"Agility_Run_Tr_Idle$", (2,), "TriggerFX", "Break"),
+    (r"Agility_Run_Tr_Idle$", (2,), "TriggerClothRustleSoundFX", "Break"),
+    (r"Agility_Walk$", (5, 17), "TriggerFX", "Walk_Step"), (r"Agility_Wind_Walk$", (3, 9), "TriggerFX", "Walk_Step"),
+    (r"Agility_(Idle|Run)_Tr_Walk$|Agility_Walk_(ChangeDir|Tr_Idle)$|Agility_Idle_.*ChangeDir$|Tr_Wind$|Sing_Idle_Turn$",
+     (5,), "TriggerFX", "Walk_Step"),
+    (r"Agility_.*ChangeDir$|Idle_Turn$|Idle_Tr_Sing$|Change_Gravity$|Glide_ChangeDir$", (1,),
+     "TriggerClothRustleSoundFX", "Movement"),
+    (r"Tr_Jump$", (0,), "TriggerClothRustleSoundFX", "Jump"),
+    (r"Jump_Land$|Stumble_Tr_Down$", (1,), "TriggerFX", "Land"),
+    (r"Jump_Land$|Stumble_Tr_Down$", (1,), "TriggerClothRustleSoundFX", "Land"),
+    (r"Wind_Tr_Stumble$", (2,), "TriggerFX", "Break"), (r"Wind_Down_Tr_Up$|Fell_Tr_Idle$", (1,), "TriggerClothRustleSoundFX", "WakeUp"),
+    (r"Sad_Walk$", (5, 17), "TriggerFX", "Sad_Step"), (r"Sad_Idle.*_Tr_Walk$|Sad_Walk_Tr_Idle$|Sad_.*Dir_Tr_Idle$", (6,), "TriggerFX", "Sad_Step"),
+    (r"Sad_Tr_Fell$", (4,), "TriggerClothRustleSoundFX", "Fall_Tired"),
+    (r"Heavy_Ground_Walk$", (10, 34), "TriggerFX", "Heavy_Step"),
+    (r"Heavy_Ground_(.*Idle_Tr_Walk|Walk_.*)$", (6,), "TriggerFX", "Heavy_Step"),
+    (r"Heavy_.*Transform|Wind_Tr_Heavy$", (0,), "TriggerClothRustleSoundFX", "Heavy_Transform"),
+    (r"Heavy_Ground_Transform|Wind_Tr_Heavy$", (7,), "TriggerFX", "Heavy_SmallStomp"),
+    (r"Heavy_Ground_Detransform$|Fall_From_Heavy$|Heavy_Swim_Tr_", (0,), "TriggerClothRustleSoundFX", "Heavy_DeTransform"),
+    (r"Agility_Swim_(Up_)?Loop$", (4, 12), "TriggerFX", "Swim_Stroke"),
+    (r"Swim_(Up_)?ChangeDir$|Tr_Swim_Up$|Swim_Up_Tr_Swim$|Swim_Idle_Tr_Loop$", (4,), "TriggerFX", "Swim_Stroke"),
+    (r"Dive_Boost$", (0,), "TriggerFX", "Swim_Boost"), (r"Dive_(Swim|Idle_Tr_Swim)$", (7,), "TriggerFX", "Swim_Stroke"),
+    (r"Dive_(Flip|.*\d+Turn|Stunt_Tr_Swim)$", (3,), "TriggerFX", "Swim_Stroke"),
+]
 
 
 def write_png(path, width, height, rows):
@@ -333,9 +368,11 @@ def main():
         picture = lambda i: int(i * count / frames) if loops else round(i * (count - 1) / max(1, frames - 1))
         clip = {"length": round(frames / FRAMES_PER_SECOND, 4), "frames": frames, "loops": loops,
                 "sprites": [f"art/girl.json#{move}_{picture(i)}" for i in range(frames)]}
-        if name in EVENTS:
+        events = [(frame, operation, argument) for pattern, at, operation, argument in EVENTS if re.search(pattern, name)
+                  for frame in at]
+        if events:
             clip["events"] = [{"time": round(frame / FRAMES_PER_SECOND, 4), "operation": operation, "argument": argument}
-                              for frame, operation, argument in EVENTS[name]]
+                              for frame, operation, argument in sorted(events)]
         states.append({"name": name, "speedParameter": "TimeScale", "clip": clip})
     controller = {"parameters": [{"name": "TimeScale", "value": 1}], "states": states}
 

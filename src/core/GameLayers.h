@@ -7,7 +7,7 @@
 namespace Talvo {
 
 inline constexpr int DefaultLayer = 0, GroundLayer = 8, CharacterLayer = 9, CharacterTriggerLayer = 10,
-                     CompanionLayer = 11, PlayerTriggerLayer = 12, CreatureLayer = 13, VolumeLayer = 14;
+                     CompanionLayer = 11, PlayerTriggerLayer = 12, CreatureLayer = 13, VolumeLayer = 14, GravityLayer = 15;
 
 template <class... Layers>
 constexpr std::uint32_t Only(Layers... layers) { return (0u | ... | (1u << layers)); }
@@ -27,6 +27,7 @@ inline constexpr GameLayer GameLayers[] = {
     {CharacterTriggerLayer, "CharacterTrigger", Only(CharacterLayer, CompanionLayer)},
     {VolumeLayer, "Volume",                        // water, wind: for all that moves
      Only(CharacterLayer, CompanionLayer, CreatureLayer, DefaultLayer)},
+    {GravityLayer, "Gravity", Only(GravityLayer)},   // the middle of the girl and where gravity changes: one point decides
 };
 
 void NameGameLayers();   // once, before any level is read

@@ -72,6 +72,19 @@ TEST_F(Lightness, ButterfliesThrowHerWhereTheStickPoints) {
     }
 }
 
+TEST_F(Lightness, SheFliesHeadFirstAndRollsOverToTurnBack) {
+  for (int fps : {30, 120}) {
+    Start(Floor + "," + Butterflies(), {0, 7}, fps);
+    bool rolled = false;
+    Play(Hold + "60 0 down 200 200\n62 0 move 140 200\n", 1.5f, [&] {
+      if (!fsm->IsInLightnessFlap() || State() == "Prepare") return;
+      rolled |= State() == "FlipTurn";
+      EXPECT_LT(Angle(Vector2(fsm->Forward()), body->Velocity()), 30) << State();
+    });
+    EXPECT_TRUE(rolled);
+  }
+}
+
 TEST_F(Lightness, ALongFallEndsSoftly) {
   Start(Floor, {0, 30});
   EXPECT_EQ(Pass("", 5), "LightnessLanding AgilityGround");

@@ -2,6 +2,7 @@
 
 #include "character/GirlTest.h"
 #include "character/contexts/agility/AgilitySlideInAirCharacterContext.h"
+#include "platform/drawing/Renderer.h"
 
 using namespace Talvo;
 
@@ -97,4 +98,11 @@ TEST_F(Slides, ATeleportTakesHerOffThem) {
   girl->Teleport(above);
   Wait(0.1f);
   EXPECT_NEAR(girl->Position().y, above.y, 1);
+}
+
+TEST_F(Slides, SheLeansWithThem) {
+  Start(Hill("Gameplay", 1));
+  Play(PushRight, 2);
+  ASSERT_EQ(State(), "Loop");
+  EXPECT_NEAR(DeltaAngle(girl->Sprite()->Object().Rotation().AngleZ(), -45), 0, 1);
 }

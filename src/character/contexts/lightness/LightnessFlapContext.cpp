@@ -180,7 +180,10 @@ void LightnessFlapContext::EnterState(State state) {
   const bool again = state == State::Prepare && !Owner.CharacterContextHelper().IsFirstFlap();
   PlaySubState(again ? settings.FlapAgainPrepareTimeScale : 1);
   if (state == State::Prepare) Owner.LaunchAudioEvent(SoundIds::EVENTS::PLAY_F_SPEC_CLOTH_FLY_PREPARE);
-  if (state == State::FlipTurn) Owner.SwitchSpriteHorizontalOrientation();
+  if (state == State::FlipTurn) {   // she rolls over, and flies on the same way
+    Owner.SwitchSpriteHorizontalOrientation();
+    Owner.TurnSpriteOver();
+  }
   if (state != State::Tr_Loop) return;
   m_NoGravityTime.Start(NoGravitySeconds);
   TriggerFlap();
