@@ -5,6 +5,7 @@
 #include "core/boot/ConfigurationManager.h"
 #include "core/boot/MainManager.h"
 #include "input/CustomInputManager.h"
+#include "platform/input/KeyboardFingers.h"
 
 namespace Talvo {
 namespace {
@@ -51,6 +52,13 @@ void CustomInputManager::AssingKeyToAction(int bindingId, AxisSign sign, Key key
   if (!map->Find(bindingId, sign)) map->bindings.push_back({bindingId, sign, key});
   for (KeyBinding& binding : map->bindings)
     if (binding.action == bindingId && binding.sign == sign) binding.key = key;
+
+  auto keyOf = [this](int id, AxisSign side = AxisSign::Positive) { return GetCurrentAssignedKey(id, side); };
+  KeyboardFingers::g_Keys = {
+      .up = keyOf(MoveVertical), .down = keyOf(MoveVertical, AxisSign::Negative),
+      .left = keyOf(MoveHorizontal, AxisSign::Negative), .right = keyOf(MoveHorizontal),
+      .tap = keyOf(GetActionBindingId(InputAction::Jump)), .swipeDown = keyOf(GetActionBindingId(InputAction::Heavy)),
+      .swipeUp = keyOf(GetActionBindingId(InputAction::Sing))};
 }
 
 Key CustomInputManager::GetCurrentAssignedKey(int bindingId, AxisSign sign) const {

@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "core/ConfigurationManager.h"
 #include "input/InputTest.h"
 #include "platform/input/KeyboardFingers.h"
 
@@ -228,5 +229,17 @@ TEST_P(Gestures, TheKeyboardMakesTheSameGestures) {
   keys.SetKey(static_cast<Key>('k'), true);   // heavy in the middle of a jump
   Wait(0.1f);
   EXPECT_EQ(Held(), "Heavy ");
+  keys.Release();
+  Frame(2);
+
+  ConfigurationManager& settings = *MainManager::ConfigurationManager();   // the player sets other keys
+  settings.JumpKey = static_cast<Key>('x');
+  settings.LeftKey = static_cast<Key>('q');
+  input->UpdateKeysFromConfigurationManager();
+  EXPECT_EQ(press(Key::Space, 0.1f), "");
+  EXPECT_EQ(press(static_cast<Key>('x'), 0.07f), Tapped);
+  keys.SetKey(static_cast<Key>('q'), true);
+  Wait(0.1f);
+  EXPECT_EQ(input->GetInput(), Vector2(-1, 0));
   keys.Release();
 }

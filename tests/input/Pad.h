@@ -9,5 +9,6 @@ struct Pad : platform::Joystick {
   void Vibrate(int, float newLevel, float newSeconds) override { level = newLevel, seconds = newSeconds; }
   void StopVibration() override { level = 0; }
   float LeftMotorLevel() const override { return level; }
+  bool IsEndless() const { return level > 0 && seconds == 0; }   // until somebody stops it
   void SetLight(const platform::Color&) override {}
 };

@@ -1,7 +1,10 @@
 #include "platform/input/Input.h"
 
+#include <SDL.h>
 #include <gtest/gtest.h>
 
+#include "platform/input/GamePads.h"
+#include "platform/input/InputMapping.h"
 #include "platform/input/KeyboardFingers.h"
 #include "platform/input/TouchScript.h"
 #include "platform/system/Log.h"
@@ -70,6 +73,57 @@ TEST_F(InputTest, KeysMoveTwoFingers) {
   EXPECT_EQ(Frame(), "101:Began");
   keys.SetKey(Key::Space, false);
   EXPECT_EQ(Frame(), "101:Ended");
+}
+
+// Plugged in, played and pulled out, without any in the house.
+TEST_F(InputTest, AGamePadPlaysVibratesAndShines) {
+  struct Felt {
+    int rumble = 0;
+    std::array<int, 3> light{};
+  } felt;
+  std::string keys;
+  Vector2 stick;
+  GamePads pads([&](Key key, bool down) { keys += std::to_string(static_cast<int>(key)) + (down ? "+ " : "- "); },
+                [&](Vector2 way) { stick = way; });
+  SDL_VirtualJoystickDesc desc{.version = SDL_VIRTUAL_JOYSTICK_DESC_VERSION, .type = SDL_JOYSTICK_TYPE_GAMECONTROLLER,
+                               .naxes = SDL_CONTROLLER_AXIS_MAX, .nbuttons = SDL_CONTROLLER_BUTTON_MAX};
+  desc.userdata = &felt;
+  desc.Rumble = [](void* f, Uint16 low, Uint16) { return static_cast<Felt*>(f)->rumble = low, 0; };
+  desc.SetLED = [](void* f, Uint8 r, Uint8 g, Uint8 b) { return static_cast<Felt*>(f)->light = {r, g, b}, 0; };
+  const int device = SDL_JoystickAttachVirtualEx(&desc);
+  ASSERT_GE(device, 0) << SDL_GetError();
+  auto read = [&] {
+    SDL_GameControllerUpdate();
+    for (SDL_Event e; SDL_PollEvent(&e);) pads.Read(e);
+  };
+  read();
+  ASSERT_EQ(InputPlayer::Get().joysticks.size(), 1u);
+  Joystick& pad = *InputPlayer::Get().joysticks[0];
+
+  SDL_Joystick* hand = SDL_JoystickOpen(device);
+  SDL_JoystickSetVirtualButton(hand, SDL_CONTROLLER_BUTTON_X, 1);
+  SDL_JoystickSetVirtualAxis(hand, SDL_CONTROLLER_AXIS_LEFTX, SDL_JOYSTICK_AXIS_MAX / 2);
+  read();
+  EXPECT_EQ(keys, std::to_string(static_cast<int>('k')) + "+ ");
+  EXPECT_NEAR(stick.x, 0.5f, 0.01f);
+
+  ASSERT_EQ(pad.motors, 2);
+  pad.Vibrate(0, 0.5f, 10);
+  EXPECT_NEAR(felt.rumble, 0x7fff, 2);
+  EXPECT_EQ(pad.LeftMotorLevel(), 0.5f);
+  pad.StopVibration();
+  EXPECT_EQ(felt.rumble, 0);
+  ASSERT_TRUE(pad.hasLight);
+  pad.SetLight({1, 0, 0});
+  EXPECT_EQ(felt.light, (std::array{255, 0, 0}));
+
+  keys.clear();
+  SDL_JoystickClose(hand);
+  SDL_JoystickDetachVirtual(device);
+  read();
+  EXPECT_EQ(keys, std::to_string(static_cast<int>('k')) + "- ") << "nothing stays pressed";
+  EXPECT_EQ(stick, Vector2());
+  EXPECT_TRUE(InputPlayer::Get().joysticks.empty());
 }
 
 TEST_F(InputTest, TouchScriptsArePlayedByFrameAndRefusedWithTheirLine) {

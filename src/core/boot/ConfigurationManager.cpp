@@ -41,6 +41,11 @@ void ConfigurationManager::OnEnable() {
     save->RegisterSaveGameListener(SectionType::Config, *this, false);
 }
 
+void ConfigurationManager::OnStart() {   // before the player sees or hears anything
+  SaveGameManager* save = MainManager::SaveGameManager();
+  if (save && save->HasValidConfiguration()) save->LoadConfiguration();
+}
+
 void ConfigurationManager::OnDisable() {
   if (SaveGameManager* save = MainManager::SaveGameManager())
     save->UnregisterSaveGameListener(SectionType::Config, *this, false);

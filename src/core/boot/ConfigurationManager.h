@@ -24,6 +24,7 @@ class ConfigurationManager : public ComponentSaveGameListener {
   void ResetKeyboardConfiguration();
 
   void OnEnable() override;
+  void OnStart() override;
   void OnDisable() override;
   void DeserializeSection(SectionType section, Json& sectionJSON) override;
   void ResetSection(SectionType section) override;

@@ -30,7 +30,6 @@ struct KeyboardMap {
   void Remove(int action);
 };
 
-// No driver makes any yet.
 class Joystick {
  public:
   std::string hardwareTypeId;       // "" for a kind that nobody knows

@@ -1,5 +1,7 @@
 #include "platform/input/KeyboardFingers.h"
 
+#include <algorithm>
+
 #include "platform/drawing/Screen.h"
 
 namespace platform {
@@ -14,44 +16,60 @@ Vector2 OnScreen(Vector2 part) { return {part.x * Screen::Width(), part.y * Scre
 
 }  // namespace
 
+KeyboardFingers::Move KeyboardFingers::MoveOf(Key key) {
+  const std::pair<Key, Move> moves[] = {
+      {g_Keys.up, Move::Up},     {g_Keys.down, Move::Down},   {g_Keys.left, Move::Left}, {g_Keys.right, Move::Right},
+      {g_Keys.tap, Move::Tap},   {g_Keys.swipeDown, Move::SwipeDown}, {g_Keys.swipeUp, Move::SwipeUp},
+      {Key::UpArrow, Move::Up},  {Key::DownArrow, Move::Down}, {Key::LeftArrow, Move::Left},
+      {Key::RightArrow, Move::Right}};
+  for (const auto& [of, move] : moves)
+    if (of == key && key != Key::None) return move;
+  return Move::None;
+}
+
+int KeyboardFingers::Held(Move move) const {
+  return static_cast<int>(std::count_if(m_Held.begin(), m_Held.end(), [&](auto& held) { return held.second == move; }));
+}
+
 void KeyboardFingers::SetKey(Key key, bool down) {
-  auto steer = [&](int& direction) {
-    direction = Max(0, direction + (down ? 1 : -1));
-    MoveStick();
-  };
-  switch (static_cast<int>(key)) {
-    case static_cast<int>(Key::LeftArrow): case 'a': return steer(m_Left);
-    case static_cast<int>(Key::RightArrow): case 'd': return steer(m_Right);
-    case static_cast<int>(Key::UpArrow): case 'w': return steer(m_Up);
-    case static_cast<int>(Key::DownArrow): case 's': return steer(m_Down);
-    case ' ':
-      m_Tap = down;
-      if (down && !m_ThumbHeld) Press();
-      break;
-    case 'k':
-      m_SwipeDown = down;
-      if (down) Swipe(-1);
-      break;
-    case 'l':
-      m_SwipeUp = down;
-      if (down) Swipe(1);
-      break;
-    default: return;
+  auto held = std::find_if(m_Held.begin(), m_Held.end(), [&](auto& h) { return h.first == key; });
+  if (down == (held != m_Held.end())) return;
+  const Move move = down ? MoveOf(key) : held->second;
+  if (move == Move::None) return;
+  if (down) m_Held.emplace_back(key, move);
+  else m_Held.erase(held);
+  if (move < Move::Tap) MoveStick();
+  else MoveThumb(move, down);
+}
+
+void KeyboardFingers::SetStick(Vector2 way) {
+  m_PadStick = way;
+  MoveStick();
+}
+
+void KeyboardFingers::MoveThumb(Move move, bool down) {
+  if (down) {
+    if (move != Move::Tap) Swipe(move == Move::SwipeUp ? 1 : -1);
+    else if (!m_ThumbHeld) Press();
+    return;
   }
-  if (down || !m_ThumbHeld) return;
-  if (!m_Tap && !m_SwipeDown && !m_SwipeUp) {
+  const bool swipes = Held(Move::SwipeDown) + Held(Move::SwipeUp) > 0;
+  if (!m_ThumbHeld || swipes) return;
+  if (!Held(Move::Tap)) {
     Lift();
-  } else if (m_ThumbSwiped && !m_SwipeDown && !m_SwipeUp) {   // the tap goes on after a swipe: that takes a new touch
+  } else if (m_ThumbSwiped) {   // the tap goes on after a swipe: that takes a new touch
     Lift();
     Press();
   }
 }
 
 void KeyboardFingers::MoveStick() {
-  Vector2 way{static_cast<float>((m_Right > 0) - (m_Left > 0)), static_cast<float>((m_Up > 0) - (m_Down > 0))};
-  bool held = m_Left + m_Right + m_Up + m_Down > 0;
+  const int left = Held(Move::Left), right = Held(Move::Right), up = Held(Move::Up), down = Held(Move::Down);
+  const bool keys = left + right + up + down > 0, held = keys || m_PadStick != Vector2();
+  auto side = [](int towards, int back) { return static_cast<float>((towards > 0) - (back > 0)); };
+  const Vector2 way = keys ? Normalize(Vector2(side(right, left), side(up, down))) : m_PadStick;
   if (held && !m_StickHeld) Input::TouchDown(StickFinger, m_StickStart = m_StickNow = OnScreen(StickHome));
-  Vector2 target = m_StickStart + Normalize(way) * StickWay;
+  const Vector2 target = m_StickStart + way * StickWay;
   if (held && target != m_StickNow) Input::TouchMove(StickFinger, m_StickNow = target);
   if (!held && m_StickHeld) Input::TouchUp(StickFinger, m_StickNow);
   m_StickHeld = held;

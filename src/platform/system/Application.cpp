@@ -15,6 +15,7 @@
 #include "platform/data/Files.h"
 #include "platform/drawing/Graphics.h"
 #include "platform/drawing/Screen.h"
+#include "platform/input/GamePads.h"
 #include "platform/input/KeyboardFingers.h"
 #include "platform/input/TouchScript.h"
 #include "platform/math/Random.h"
@@ -183,9 +184,7 @@ class WindowInput {
         case SDL_APP_LOWMEMORY: Memory::RaiseLow(); break;
         case SDL_KEYDOWN:
         case SDL_KEYUP:
-          if (e.key.repeat) break;
-          Input::SetKey(ToKey(e.key.keysym.sym), e.type == SDL_KEYDOWN);
-          m_Keyboard.SetKey(ToKey(e.key.keysym.sym), e.type == SDL_KEYDOWN);
+          if (!e.key.repeat) SetKey(ToKey(e.key.keysym.sym), e.type == SDL_KEYDOWN);
           break;
         case SDL_MOUSEBUTTONDOWN:
           if (e.button.button == SDL_BUTTON_LEFT) Input::TouchDown(MouseFinger, FromWindow(e.button.x, e.button.y));
@@ -203,7 +202,7 @@ class WindowInput {
           m_Fingers[static_cast<std::size_t>(Slot(e.tfinger.fingerId))].reset();
           break;
         case SDL_WINDOWEVENT: WindowChanged(e.window); break;
-        default: break;
+        default: m_Pads.Read(e); break;
       }
     }
     return true;
@@ -211,6 +210,11 @@ class WindowInput {
 
  private:
   static constexpr int MouseFinger = 99;
+
+  void SetKey(Key key, bool down) {
+    Input::SetKey(key, down);
+    m_Keyboard.SetKey(key, down);
+  }
 
   void WindowChanged(const SDL_WindowEvent& e) {
     switch (e.event) {
@@ -246,6 +250,7 @@ class WindowInput {
   }
 
   KeyboardFingers m_Keyboard;
+  GamePads m_Pads{[this](Key key, bool down) { SetKey(key, down); }, [this](Vector2 way) { m_Keyboard.SetStick(way); }};
   std::vector<std::optional<SDL_FingerID>> m_Fingers;
 };
 
