@@ -238,7 +238,7 @@ TEST_P(BirdFight, ThrowsBackWhoeverOnlyPushesOn) {
 
   Frames(fps / 5);
   EXPECT_FALSE(IsBlown());
-  EXPECT_EQ(pad->LeftMotorLevel(), 0);
+  EXPECT_FALSE(pad->IsEndless());
   Walk(false);
   girl->Teleport(Vector3(In("AdditiveMainHub_FinalBoss", {7.5f, 1.2f})));
   Frames(2 * fps);
