@@ -2,7 +2,7 @@
 
 #include <gmock/gmock.h>
 
-#include "core/ConfigurationManager.h"
+#include "core/boot/ConfigurationManager.h"
 #include "input/InputTest.h"
 #include "platform/input/KeyboardFingers.h"
 
