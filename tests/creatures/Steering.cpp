@@ -30,6 +30,7 @@ class Gnat : public BaseBoid {
   float Speed() const { return m_Speed; }
   float Multiplier() const { return m_SpeedMultiplier; }
   using BaseBoid::m_Target;
+  using BaseBoid::m_Vel;
 };
 FIELDS(Gnat);
 
@@ -120,6 +121,22 @@ TEST_F(Steering, TurnsAtItsSpeed) {
     EXPECT_NEAR(steering.x, c.steering.x, 1e-5f);
     EXPECT_NEAR(steering.y, c.steering.y, 1e-5f);
   }
+}
+
+TEST_F(Steering, TurnsAsFastAtAnyFrameRate) {
+  LoadLevel(R"([
+    {"name": "Start", "id": "start", "components": [{"type": "SwarmPathPoint", "m_Targets": [{"Obj": "#start"}]}]},
+    {"name": "Gnat", "components": [{"type": "Gnat", "m_Speed": 2, "m_StartingPoint": "#start"}]}])");
+  Frame(0.01f);
+  Gnat& gnat = *World::Find<Gnat>();
+  auto turned = [&](int fps) {   // in a fifth of a second, towards what lies beside it
+    Utils::DeltaTime = 1 / static_cast<float>(fps);
+    gnat.m_Vel = {2, 0};
+    for (int i = 0; i < fps / 5; ++i) gnat.Steer({0, 3}, gnat.m_Vel, 0, 0.05f);
+    return Angle(Vector2(1, 0), Vector2(gnat.m_Vel));
+  };
+  EXPECT_GT(turned(30), 15);
+  EXPECT_NEAR(turned(30), turned(120), 2);
 }
 
 TEST_F(Steering, MarkersChangeItsNumbers) {

@@ -4,6 +4,7 @@
 #include "character/MainCharacterContextFSM.h"
 #include "character/contexts/Moves.h"
 #include "core/boot/MainManager.h"
+#include "core/time/PerFrame.h"
 #include "platform/math/Random.h"
 
 namespace Talvo {
@@ -94,7 +95,7 @@ void KodamaAgilityGroundContext::UpdateAnimationState() {
     case State::Idle:
       if (hides) return SwitchToState(State::Tr_Hidden);
       if (Mind().CanDoNoticeMe() && m_NoticeMeRandomTimer.IsElapsed()) {
-        if (chance(ChanceOfNoticeMe)) SwitchToState(State::NoticeMe);
+        if (PerFrame::Happens(ChanceOfNoticeMe)) SwitchToState(State::NoticeMe);
       } else if (Wants(Action::NoticeMe)) {
         SwitchToState(State::NoticeMe);
       } else if (m_SwitchDirection) {

@@ -1,5 +1,6 @@
 #include "creatures/companion/KodamaHeavyContexts.h"
 
+#include "core/time/PerFrame.h"
 #include "platform/math/Random.h"
 
 namespace Talvo {
@@ -56,7 +57,7 @@ void KodamaHeavyGroundContext::UpdateAnimationState() {
 
 void KodamaHeavyGroundContext::MayBlink() {
   const KodamaHeavySettings& settings = Owner.Settings.Heavy;
-  if (Random::Shared().Value() >= settings.BlinkProbability) return;
+  if (!PerFrame::Happens(settings.BlinkProbability)) return;
   const bool elapsed = m_BlinkTimer.IsElapsed();
   if (elapsed) SwitchToState(State::Idle_Variation);
   if (elapsed || !m_BlinkTimer.IsStarted())

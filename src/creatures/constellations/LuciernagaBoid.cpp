@@ -6,6 +6,7 @@
 #include "character/controller/CharacterController2D.h"
 #include "core/Utils.h"
 #include "core/boot/MainManager.h"
+#include "core/time/PerFrame.h"
 #include "platform/math/Random.h"
 #include "platform/physics/Collider.h"
 
@@ -40,7 +41,7 @@ void LuciernagaParticle::Update() {
   m_T += Utils::DeltaTime;
   if (m_T > m_LifeSpan) return Stop();
   if (m_T > m_LifeSpan - FadeTime) SetScale((m_LifeSpan - m_T) / FadeTime);
-  Object->Translate(m_Vel);
+  Object->Translate(m_Vel * PerFrame::Frames());
 }
 
 void LuciernagaParticle::Stop() { Object->SetActive(false); }
@@ -76,7 +77,7 @@ bool LuciernagaBoid::ShedsParticle() const {
   if (!m_HomePoint || m_Target.PathPoint().Obj.Get() != &m_HomePoint->Object()) return true;
   const CharacterComponent* girl = MainManager::MainCharacter();
   const bool rests = girl && girl->Controller() && girl->Controller()->Velocity() == Vector2();
-  return !(m_IsCollected && rests) && Random::Shared().Value() <= 0.2f;
+  return !(m_IsCollected && rests) && PerFrame::Happens(0.2f);
 }
 
 void LuciernagaBoid::SetCollected(bool collected) {

@@ -1,6 +1,6 @@
 #include "creatures/swarms/BaseBoid.h"
 
-#include "core/Utils.h"
+#include "core/time/PerFrame.h"
 #include "creatures/swarms/SwarmSystem.h"
 #include "platform/drawing/Renderer.h"
 #include "platform/math/Random.h"
@@ -55,7 +55,7 @@ void BaseBoid::CalculateVelocity() {
   m_Acc = Separation() * m_SeparationMultiplier + Cohesion() * m_CohesionMultiplier +
           m_Target.Velocity() * m_AlignmentMultiplier;
   if (const float length = Length(m_Acc); length > m_MaxSteerF) m_Acc *= m_MaxSteerF / length;
-  m_Vel = Normalize(m_Vel + m_Acc) * m_Speed * m_SpeedMultiplier;
+  m_Vel = Normalize(m_Vel + m_Acc * PerFrame::Frames()) * m_Speed * m_SpeedMultiplier;
 }
 
 // What there is of its speed across the line to the target; more of it the nearer it is.

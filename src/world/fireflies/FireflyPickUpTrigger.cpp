@@ -3,6 +3,7 @@
 #include "audio/AudioManager.h"
 #include "character/CharacterComponent.h"
 #include "core/boot/MainManager.h"
+#include "core/time/PerFrame.h"
 #include "input/CustomInputManager.h"
 #include "platform/math/Random.h"
 #include "platform/physics/Collider.h"
@@ -59,7 +60,7 @@ void FireflyPickUpTrigger::UpdateParticles() {
 }
 
 void FireflyPickUpTrigger::UpdateHintWave() {
-  if (!m_HintWaveTimer.IsElapsed() || Random::Shared().Value() >= ProbabilityToHintWave) return;
+  if (!m_HintWaveTimer.IsElapsed() || !PerFrame::Happens(ProbabilityToHintWave)) return;
   if (m_MagicWaveAnimator) {
     m_MagicWaveAnimator->Object().SetLocalScale(m_InitialMagicWaveScale * 0.5f);
     m_MagicWaveAnimator->PlayAnimation(0);

@@ -1,5 +1,6 @@
 #include "world/plants/Leaf.h"
 
+#include "core/time/PerFrame.h"
 #include "platform/math/Random.h"
 
 namespace Talvo {
@@ -63,14 +64,14 @@ void Leaf::UpdateMoving(float noise) {
   Drift(m_Direction, noise);
   Turn(-40);
   if (m_T > m_LifeSpan) return m_SelfDestroy ? World::Destroy(Object()) : Object().SetActive(false);
-  if (noise >= 0.5f || Random::Shared().Value() >= m_LoopFrequency * 0.0001f / Utils::DeltaTime) return;
+  if (noise >= 0.5f || !PerFrame::Happens(m_LoopFrequency * 0.003f)) return;
   m_LoopV = Normalize(m_Pos - before);
   m_State = State::LOOPING;
   m_LoopSpeed *= 0.5f + Random::Shared().Value();
 }
 
 void Leaf::UpdateLooping(float noise) {
-  m_LoopV = Quaternion::AroundZ(m_LoopSpeed) * m_LoopV;
+  m_LoopV = Quaternion::AroundZ(m_LoopSpeed * PerFrame::Frames()) * m_LoopV;
   Drift((m_LoopV + m_Direction) * 0.5f, noise);
   Turn(-120);
   if (Length(m_LoopV - m_Direction) < 0.1f) m_State = State::MOVING;
