@@ -60,17 +60,18 @@ def state(name, length, loops, jaws):
     if turtle:
         eel, shell = shell, eel
     if name == "Eel_Die":
-        eel, shell = [(0, 1), (0.25, 1), (0.43, 0)], [(0, 0), (0.38, 0), (0.6, 1)]
+        eel, shell = [(0, 1), (0.4, 1), (0.5, 0)], [(0, 0), (0.36, 0), (0.5, 1)]
     if name == "Eel_Divide":
         eel = [(0, 1), (1, 0)]
     if name == "Eel_Appear":
         eel = [(0, 0), (0.4, 1)]
     if name == "Eel_TurtleDisappear":
         shell = [(0, 1), (0.3, 1), (1, 0)]
+    body = [(0, 1), (0.27, 1), (0.42, 0)] if name == "Eel_Die" else eel   # no open neck is left behind
     turn = {"Eel_Turn_180": [(i / 8, -math.cos(math.pi * i / 8)) for i in range(9)],
             "Eel_Turn_360": [(i / 12, math.cos(2 * math.pi * i / 12)) for i in range(13)]}.get(name)
     tracks += [track("Face", "scale.x", at(eel)), track("Face", "scale.y", at(turn or eel)),
-               track("Body", "StripRenderer.color.a", at(eel)),
+               track("Body", "StripRenderer.color.a", at(body)),
                track("Turtle", "scale.x", at(shell)), track("Turtle", "scale.y", at(shell))]
     if turtle:
         stroke = [(i / 8, 28 * wave(i / 8)) for i in range(9)]
