@@ -134,7 +134,10 @@ TEST_F(CreaturesWithHerTest, OneBulbBirdLightsHerWayUntilSheGrowsHeavy) {
   EXPECT_NEAR(light().x, first.Position().x, 1e-4f);
 
   girl->Teleport({30, 0.1f});
-  Wait(3.2f);
+  for (int i = 0; i < 32; ++i) {
+    Wait(0.1f);
+    EXPECT_TRUE(i < 20 || first.Position().y > 0) << "not into the ground";
+  }
   EXPECT_NEAR(first.Position().x, 30, 3.5f);
   Be(CharacterStates::HeavyGround);
   Wait(1);

@@ -139,6 +139,17 @@ TEST_F(JourneyTest, TheArmsOfAGearLiftHerToAMemory) {
   EXPECT_TRUE(Takes(ID::Tower_1, 0));
 }
 
+TEST_F(JourneyTest, TheMimicRestsWhereItsClearingEnds) {
+  Begin("Kodama");
+  Put(In("Forest_Kodama", {60.5f, 2.5f}));
+  SceneObject& mimic = *World::FindByName("Mimic");
+  Put(In("Tower", {6, 1.5f}));
+  const float end = In("Forest_Kodama", {70, 0}).x;
+  ASSERT_TRUE(Until([&] { return mimic.Position().x > end - 0.1f; })) << mimic.Position().x - end;
+  Frames(fps);
+  EXPECT_NEAR(mimic.GetComponent<CharacterController2D>()->Velocity().x, 0, 0.01f);
+}
+
 // From the one that rises as she weighs the other one down.
 TEST_F(JourneyTest, HerWeightMovesTheLiftsBehindTheMill) {
   Begin("Mill");

@@ -2,11 +2,13 @@
 #include "audio/SoundIds.h"
 #include "character/CharacterComponent.h"
 #include "character/controller/CharacterController2D.h"
+#include "core/GameLayers.h"
 #include "core/TransformExtensions.h"
 #include "core/boot/MainManager.h"
 #include "creatures/ProximityLoop.h"
 #include "creatures/Senses.h"
 #include "platform/animation/Animator.h"
+#include "platform/physics/Physics.h"
 
 namespace Talvo {
 
@@ -41,6 +43,7 @@ class BulbBird : public Component {
   void UpdateMovement();
   void RecalculateNewPosition(bool isFirstTime);
   Vector3 NextPosition(bool isFirstTime) const;
+  Vector3 BeforeTheGround(Vector2 way) const;
   void EnableObjects() { ToggleObjects(true); }
   void DisableObjects() { ToggleObjects(false); }
   void ToggleObjects(bool active) {
@@ -231,6 +234,18 @@ void BulbBird::RecalculateNewPosition(bool isFirstTime) {
   m_NearPlayerTimer.Start(Random::Shared().Range(0.9f, 1.5f));
 }
 
+// That far from her, or as far as it can fly.
+Vector3 BulbBird::BeforeTheGround(Vector2 way) const {
+  constexpr float Room = 0.35f, Breast = 0.6f;
+  const Vector2 from = Vector2(Utils::MainCharacterPosition) + Vector2(0, Breast), to = way - Vector2(0, Breast);
+  std::array<RaycastHit, 1> ground;
+  const float length = Length(to);
+  const bool isBlocked =
+      length > 0 && Physics::Raycast(from, to / length, length + Room, Only(GroundLayer), ground) > 0;
+  const Vector2 place = isBlocked ? from + to / length * Max(ground[0].distance - Room, 0.0f) : from + to;
+  return Vector3(place.x, place.y, m_TargetPosition.z);
+}
+
 // Just past her while she stands, below her as she falls, and ahead of her when she walks.
 Vector3 BulbBird::NextPosition(bool isFirstTime) const {
   Random& random = Random::Shared();
@@ -238,7 +253,7 @@ Vector3 BulbBird::NextPosition(bool isFirstTime) const {
   const CharacterController2D& controller = *MainManager::MainCharacter()->Controller();
   const Vector2 velocity = controller.Velocity();
   const bool rests = LengthSquared(velocity) <= 1;
-  auto beside = [&](float x, float y) { return Vector3(girl.x + x, girl.y + y, m_TargetPosition.z); };
+  auto beside = [&](float x, float y) { return BeforeTheGround({x, y}); };
 
   if (isFirstTime || (rests && random.Value() > 0.3f)) {
     const float side = girl.x > Position().x ? 1.0f : -1.0f;

@@ -11,6 +11,7 @@
 #include "creatures/companion/KodamaManager.h"
 #include "platform/drawing/Renderer.h"
 #include "platform/math/Random.h"
+#include "world/movers/ClampPosition.h"
 
 namespace Talvo {
 
@@ -187,7 +188,10 @@ void KodamaAIComponent::UpdateAI() {
 }
 
 void KodamaAIComponent::UpdateHorizontalInput() {
-  m_HorizontalInput = m_AIState == AIState::Following ? Sign(GetDistanceToTarget(m_Transform->Position().x)) : 0;
+  const float x = m_Transform->Position().x;
+  m_HorizontalInput = m_AIState == AIState::Following ? Sign(GetDistanceToTarget(x)) : 0;
+  const auto* limits = GetComponent<ClampPosition>();
+  if (limits && std::fabs(limits->ClosestX(x + m_HorizontalInput) - x) < 0.05f) m_HorizontalInput = 0;
 }
 
 // --- her, near by ------------------------------------------------------------------------------------------------

@@ -8,6 +8,7 @@
 #include "core/boot/MainManager.h"
 #include "platform/drawing/Renderer.h"
 #include "platform/math/Random.h"
+#include "world/movers/ClampPosition.h"
 
 namespace Talvo {
 
@@ -160,6 +161,7 @@ void MimicCharacterContext::CheckSlide() {
 // --- speed -------------------------------------------------------------------------------------------------------
 
 bool MimicCharacterContext::MoveTo(float x, float speedFactor) {
+  if (const auto* limits = GetComponent<ClampPosition>()) x = limits->ClosestX(x);
   const float way = x - Position().x, dt = Utils::DeltaTime;
   const float speed = Clamp(std::fabs(way) * speedFactor, MinSpeed, MaxSpeed);
   const bool arrives = dt > 0 && std::fabs(way) < speed * dt;

@@ -6,7 +6,7 @@
 
 namespace platform {
 
-FIELDS(ShapeRenderer, kind, points, smooth, size, radius, color, bottomColor, softness);
+FIELDS(ShapeRenderer, kind, points, smooth, size, radius, color, bottomColor, fadesOut, softness);
 
 namespace {
 
@@ -111,9 +111,13 @@ void ShapeRenderer::Build() const {
   if (m_Mesh.vertices.empty()) return;
   m_Extent = {m_Mesh.vertices[0], m_Mesh.vertices[0]};
   for (const Vector3& v : m_Mesh.vertices) m_Extent.Add(v);
-  float height = Max(m_Extent.max.y - m_Extent.min.y, 1e-4f);
+  float height = Max(m_Extent.max.y - m_Extent.min.y, 1e-4f), width = Max(m_Extent.max.x - m_Extent.min.x, 1e-4f);
   for (std::size_t i = 0; i < m_Mesh.vertices.size(); ++i) {
     Color c = bottomColor ? Lerp(color, *bottomColor, (m_Extent.max.y - m_Mesh.vertices[i].y) / height) : color;
+    if (fadesOut) {
+      const float part = (m_Extent.max.x - m_Mesh.vertices[i].x) / width;
+      c.a *= part * part * (3 - 2 * part);
+    }
     m_Mesh.colors.push_back(i < solid ? c : c.WithAlpha(0));
   }
 }

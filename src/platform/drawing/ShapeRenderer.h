@@ -22,6 +22,7 @@ class ShapeRenderer : public Renderer {
   float radius = 0;                      // of a box's corners; half its width makes it a capsule
   Color color = Color::White;            // at the top
   std::optional<Color> bottomColor;      // the colour runs to this one at the bottom
+  bool fadesOut = false;                 // of ground and surface: to their right end
   float softness = 0;                    // how far the edge of a closed shape fades out, in world units
 
   void Rebuild() { m_Built = false; }    // after a change of any of these

@@ -7,7 +7,8 @@
 
 namespace Talvo {
 
-FIELDS(Water2D, m_SimulateSides, m_SplashDetectionOffset, m_UnitsPerHorizontalSpring, m_UnitsPerVerticalSpring);
+FIELDS(Water2D, m_SimulateSides, m_SplashDetectionOffset, m_UnitsPerHorizontalSpring, m_UnitsPerVerticalSpring, m_Roundness,
+       m_Rim);
 
 void Water2D::OnCreate() {
   SpringWaterArea::OnCreate();
@@ -20,6 +21,9 @@ void Water2D::OnCreate() {
   m_LeftWaterSprings.Create(rows, -half.x);
   m_RightWaterSprings.Create(rows, half.x);
   ShowFront(Mesh::Sheet(columns, rows, {-half.x, half.y}, {m_WaterSize.x, 0}, {0, -m_WaterSize.y}));
+  m_Sheet = m_FrontMesh->vertices;
+  if (m_Rim) m_Rim->positions.resize(static_cast<std::size_t>(2 * (columns + rows) - 4));
+  ShowSurface();
 }
 
 float Water2D::GetDistanceToClosestSurface(const Vector3& worldPos) const {
@@ -104,8 +108,7 @@ void Water2D::ShowSurface() {
   const int columns = m_TopWaterSprings.Count(), rows = m_LeftWaterSprings.Count();
   const float stripWidth = m_WaterSize.x / static_cast<float>(columns - 1);
   const float stripHeight = m_WaterSize.y / static_cast<float>(rows - 1);
-  std::vector<Vector3>& vertices = m_FrontMesh->vertices;
-  auto at = [&](int column, int row) -> Vector3& { return vertices[static_cast<std::size_t>(column * rows + row)]; };
+  auto at = [&](int column, int row) -> Vector3& { return m_Sheet[static_cast<std::size_t>(column * rows + row)]; };
   for (int i = 0; i < columns; ++i) {
     const float top = m_TopWaterSprings.Positions()[static_cast<std::size_t>(i)];
     const float bottom = m_BottomWaterSprings.Positions()[static_cast<std::size_t>(i)];
@@ -123,6 +126,21 @@ void Water2D::ShowSurface() {
     at(columns - 1, i).x = right;
     at(columns - 2, i).x = right - stripWidth;
   }
+  std::transform(m_Sheet.begin(), m_Sheet.end(), m_FrontMesh->vertices.begin(), [&](auto& v) { return Rounded(v); });
+  if (!m_Rim) return;
+  auto rim = m_Rim->positions.begin();
+  for (int i = 0; i < columns - 1; ++i) *rim++ = Rounded(at(i, 0));
+  for (int i = 0; i < rows - 1; ++i) *rim++ = Rounded(at(columns - 1, i));
+  for (int i = columns - 1; i > 0; --i) *rim++ = Rounded(at(i, rows - 1));
+  for (int i = rows - 1; i > 0; --i) *rim++ = Rounded(at(0, i));
+}
+
+// The middles of the edges stay where they are, and the corners draw in.
+Vector3 Water2D::Rounded(const Vector3& vertex) const {
+  const Vector2 half = m_WaterSize / 2;
+  const float u = Clamp(vertex.x / half.x, -1.0f, 1.0f), v = Clamp(vertex.y / half.y, -1.0f, 1.0f);
+  return {vertex.x * std::sqrt(1 - m_Roundness * v * v / 2), vertex.y * std::sqrt(1 - m_Roundness * u * u / 2),
+          vertex.z};
 }
 
 }  // namespace Talvo

@@ -21,10 +21,14 @@ class Water2D : public SpringWaterArea {
   void PushSprings(Vector2 point, float velocity);
   void SplashAt(Collider& other, const CharacterController2D& girl, SplashIntensity intensity, SplashType splashType);
   void ShowSurface() override;
+  Vector3 Rounded(const Vector3& vertex) const;
 
   bool m_SimulateSides = true;            // splashes reach the side that they are nearest to, not only top and bottom
   float m_SplashDetectionOffset = 0;      // without sides: how far above its middle the upper half begins
   float m_UnitsPerHorizontalSpring = 0.3f, m_UnitsPerVerticalSpring = 0.3f;
+  float m_Roundness = 0;                  // how it is shown: from a rectangle, 0, to a drop, 1
+  Ref<LineRenderer> m_Rim;                // optional
+  std::vector<Vector3> m_Sheet;           // the vertices before they are rounded
 };
 
 }  // namespace Talvo
