@@ -111,8 +111,9 @@ Routine ChapterManager::WatchArrival(std::string chapter) {
     if (GetLoadingChapterName() != chapter) co_return;
   } while (std::any_of(m_LoadingChapter->m_LoadedScenes.begin(), m_LoadingChapter->m_LoadedScenes.end(), isComing));
   co_await NextFrame();
-  if (GetLoadingChapterName() == chapter)
-    Log::Error("Chapter \"" + chapter + "\" has no spawn point \"" + m_LoadingChapter->m_SpawnPointID + "\" in its scenes");
+  if (GetLoadingChapterName() != chapter) co_return;
+  Log::Error("Chapter \"" + chapter + "\" has no spawn point \"" + m_LoadingChapter->m_SpawnPointID + "\" in its scenes");
+  Utils::Quit();   // she would fall for ever
 }
 
 void ChapterManager::ChapterSpawnPointStarted(ChapterSpawnPoint& spawnPoint) {
