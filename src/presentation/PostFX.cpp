@@ -132,6 +132,13 @@ void PostFX::ListSaved(SavedFields& saved) {
   if (saved.IsReading()) FadeColorFilter(filter, 0);
 }
 
+// A game that is left in the middle of a scene does not go on in it.
+void PostFX::PrepareSection(SectionType section) {
+  if (section != SectionType::Progress) return;
+  if (m_cinematicMode) ResetCinematicMode();
+  if (const Color& cover = m_fadeSolidColor.TargetColor(); cover.a > 0) FadeFromColor(cover, 0);
+}
+
 void PostFX::ResetSection(SectionType) { m_colorFilter = {}; }
 
 }  // namespace Talvo

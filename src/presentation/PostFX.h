@@ -38,6 +38,7 @@ class PostFX : public ComponentSaveGameListener, public CameraEffect {
   void SelectNextPaperSprite();
   const Material& PassMaterial() const { return m_material; }
 
+  void PrepareSection(SectionType section) override;
   void ResetSection(SectionType section) override;
 
   void OnCreate() override;

@@ -127,7 +127,8 @@ TEST_F(PostFXTest, CinematicBarsTakeTheControlUntilTheyAreGone) {
   struct { std::function<void()> close; float seconds; bool control; } cases[] = {
       {[&] { picture->SetCinematicMode(false, false); }, 1.5f, true},
       {[&] { picture->SetCinematicMode(false, true); }, 1.5f, false},
-      {[&] { picture->ResetCinematicMode(); }, 0.1f, false}};
+      {[&] { picture->ResetCinematicMode(); }, 0.1f, false},
+      {[&] { picture->PrepareSection(SectionType::Progress); }, 0.1f, false}};   // another game
   for (auto& c : cases) {
     picture->SetCinematicMode(true, 0, false);
     Frames(1);
