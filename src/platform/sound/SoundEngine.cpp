@@ -4,6 +4,7 @@
 #include <array>
 #include <cmath>
 #include <cstdio>
+#include <cstring>
 #include <deque>
 #include <limits>
 #include <map>
@@ -11,6 +12,7 @@
 #include <unordered_set>
 
 #include "platform/World.h"
+#include "platform/data/Files.h"
 #include "platform/drawing/Camera.h"
 #include "platform/math/Random.h"
 #include "platform/scene/Runtime.h"
@@ -497,6 +499,29 @@ void Close() {
 }
 
 std::vector<float> Render(float seconds) { return s_Output ? s_Output->Render(seconds) : std::vector<float>(); }
+
+bool Save(const std::string& path, std::span<const float> rendered) {
+  struct Header {
+    char riff[4] = {'R', 'I', 'F', 'F'};
+    std::uint32_t size;
+    char wave[8] = {'W', 'A', 'V', 'E', 'f', 'm', 't', ' '};
+    std::uint32_t formatSize = 16;
+    std::uint16_t format = 1, channels = 2;
+    std::uint32_t rate = SoundOutput::Rate, bytesPerSecond = SoundOutput::Rate * 4;
+    std::uint16_t bytesPerFrame = 4, bits = 16;
+    char data[4] = {'d', 'a', 't', 'a'};
+    std::uint32_t dataSize;
+  } header;
+  header.dataSize = static_cast<std::uint32_t>(rendered.size() * 2);
+  header.size = header.dataSize + 36;
+  std::vector<std::uint8_t> bytes(sizeof header + header.dataSize);
+  std::memcpy(bytes.data(), &header, sizeof header);
+  for (std::size_t i = 0; i < rendered.size(); ++i) {
+    const auto sample = static_cast<std::int16_t>(Clamp(rendered[i], -1.0f, 1.0f) * 32767);
+    std::memcpy(&bytes[sizeof header + i * 2], &sample, 2);
+  }
+  return Files::Write(path, bytes);
+}
 
 void Update(float seconds) {
   State& s = s_State;

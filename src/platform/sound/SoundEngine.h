@@ -50,6 +50,8 @@ void Open(Output output);                   // loads the bank "Init"; without a 
 void Close();
 std::vector<float> Render(float seconds);   // of a Rendered output: left and right by turns, 44100 of each a second
 
+bool Save(const std::string& path, std::span<const float> rendered);   // as a WAV file
+
 // --- the runtime's side ---
 
 void Update(float seconds);

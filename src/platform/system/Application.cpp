@@ -45,7 +45,7 @@ struct Options {
   int seed = 1;
   int screenshotEvery = 0;
   Graphics::Filler filler = Graphics::Filler::Best;
-  std::string touches, screenshot, trace, data, save, scene, chapter;
+  std::string touches, screenshot, sound, trace, data, save, scene, chapter;
 };
 
 int ToNumber(const std::string& option, std::string_view text, int least, int most) {
@@ -87,6 +87,7 @@ constexpr OptionRow OptionTable[] = {
     {"--screenshot", "FILE.png", "save the last frame", [](Options& o, auto&, auto& v) { o.screenshot = v; }},
     {"--screenshot-every", "N", "save every Nth frame too, with its number in the file name",
      [](Options& o, auto& n, auto& v) { o.screenshotEvery = ToNumber(n, v, 1, 100000000); }},
+    {"--sound", "FILE.wav", "save what is heard in a headless run", [](Options& o, auto&, auto& v) { o.sound = v; }},
     {"--trace", "FILE", "write one JSON object a line about each frame", [](Options& o, auto&, auto& v) { o.trace = v; }},
     {"--scene", "NAME", "begin in another scene", [](Options& o, auto&, auto& v) { o.scene = v; }},
     {"--chapter", "NAME", "begin a new game at another chapter", [](Options& o, auto&, auto& v) { o.chapter = v; }},
@@ -113,6 +114,7 @@ Options ReadOptions(int argc, char** argv) {
     row->set(options, name, value);
   }
   if (options.headless && !options.help && !options.frames) throw UsageError("--headless needs --frames N");
+  if (!options.sound.empty() && !options.headless) throw UsageError("--sound needs --headless");
   if (options.screenshotEvery && options.screenshot.empty()) throw UsageError("--screenshot-every needs --screenshot FILE.png");
   return options;
 }
@@ -300,7 +302,9 @@ void Play(const Program& program, const Options& options, std::optional<Temporar
     Graphics::OpenWindow(program.title, options.filler);
     window.emplace();
   }
-  SoundEngine::Open(options.headless ? SoundEngine::Output::None : SoundEngine::Output::Speakers);
+  using enum SoundEngine::Output;
+  SoundEngine::Open(!options.headless ? Speakers : options.sound.empty() ? None : Rendered);
+  std::vector<float> heard;
   if (program.beginAt && !options.chapter.empty()) program.beginAt(options.chapter);
   Scenes::Load(options.scene.empty() ? program.firstScene : options.scene, Scenes::Mode::Additive, true);
 
@@ -321,10 +325,16 @@ void Play(const Program& program, const Options& options, std::optional<Temporar
     touches.Play(static_cast<std::uint64_t>(frame));
     World::Frame(seconds);
     if (trace.is_open()) WriteTrace(trace, program, frame);
+    if (!options.sound.empty()) {
+      const std::vector<float> samples = SoundEngine::Render(seconds);
+      heard.insert(heard.end(), samples.begin(), samples.end());
+    }
     if (options.screenshotEvery && frame % options.screenshotEvery == 0)
       Graphics::SaveScreenshot(Numbered(options.screenshot, frame));
   }
   if (!options.screenshot.empty()) Graphics::SaveScreenshot(options.screenshot);
+  if (!options.sound.empty() && !SoundEngine::Save(options.sound, heard))
+    throw std::runtime_error("The sound \"" + options.sound + "\" cannot be written");
   if (trace.is_open() && !trace.flush()) throw std::runtime_error("The trace \"" + options.trace + "\" cannot be written");
 }
 
