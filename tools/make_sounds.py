@@ -260,7 +260,7 @@ def wide(rng, make, seconds):
 
 
 def gusts(rng, seconds, low, high, whistle=0.0):
-    body = band(noise(rng, seconds), low, high, 1) * (0.35 + 0.65 * wander(rng, seconds, 0.5))
+    body = band(noise(rng, seconds), low, high) * (0.35 + 0.65 * wander(rng, seconds, 0.5))
     if whistle:
         f = 500 + 500 * wander(rng, seconds, 0.7)
         tone = np.sin(2 * np.pi * np.cumsum(f) / RATE) * band(noise(rng, seconds), None, 12, 1)
@@ -277,7 +277,7 @@ place("wind_high", lambda r, s: gusts(r, s, 200, 1300, 0.15))
 place("storm", lambda r, s: gusts(r, s, 70, 1800, 0.2) + 0.5 * gusts(r, s, 1500, 6000))
 place("rain", lambda r, s: band(noise(r, s), 900, 9000, 1) * 0.25 + grains(r, s, int(s * 260), 1200, 9000, 0.002))
 place("shore", lambda r, s: band(noise(r, s), 200, 2600, 1) * (0.06 + wander(r, s, 0.55) ** 3))
-place("deep", lambda r, s: band(noise(r, s), 35, 220, 1) * (0.5 + 0.5 * wander(r, s, 0.6)) + mix((0, np.zeros(int(s * RATE))), (0, drops(r, s - 0.2, 14, 180, 420) * 0.1))[:int(s * RATE)])
+place("deep", lambda r, s: band(noise(r, s), 35, 220) * (0.5 + 0.5 * wander(r, s, 0.6)) + mix((0, np.zeros(int(s * RATE))), (0, drops(r, s - 0.2, 14, 180, 420) * 0.1))[:int(s * RATE)])
 
 
 NEAR = dict(loops=True, level=0.08)     # short, in mono: it is heard where it is

@@ -130,6 +130,8 @@ def write(name, sound, loops=False, level=0.12, quality=2, rate=RATE):
     sound = np.asarray(sound, dtype=float)
     if not loops:
         sound = sound - sound.mean(axis=0)
+        heard = np.nonzero(np.abs(sound).reshape(len(sound), -1).max(axis=1) > np.abs(sound).max() * 0.003)[0]
+        sound = sound[:heard[-1] + 1]   # without the silence behind it
         n = min(len(sound) // 4, int(0.02 * RATE))
         shape = (-1,) + (1,) * (sound.ndim - 1)
         sound[:44] *= np.linspace(0, 1, 44).reshape(shape)
