@@ -1,6 +1,7 @@
 #include "ui/DelayedSingTutorialHanlder.h"
 
 #include "character/CharacterComponent.h"
+#include "character/Girl.h"
 #include "character/MainCharacterContextFSM.h"
 #include "core/boot/MainManager.h"
 
@@ -16,13 +17,13 @@ void DelayedSingTutorialHanlder::Start() {
 
 void DelayedSingTutorialHanlder::Update() {
   GUIButtonPopupHandler* popups = MainManager::GUIButtonPopupHandler();
-  CharacterComponent* girl = MainManager::MainCharacter();
+  MainCharacterContextFSM* girl = GirlMoves();
   if (!m_IsStarted || m_IsCompleted || !popups || !girl) return;
   if (m_Timer.IsElapsed()) {
     popups->ShowTutorial(Type, Id);
     m_Timer.Stop();
   }
-  if (girl->ContextFSM()->IsInSing() && popups->IsShowingTutorial()) {
+  if (girl->IsInSing() && popups->IsShowingTutorial()) {
     popups->EndCurrentTutorial();
     m_Timer.Stop();
   } else if (!m_Timer.IsStarted() && !popups->IsShowingTutorial()) {

@@ -1,6 +1,7 @@
 #include "core/scenes/UnloadScenesOnHeavyArea.h"
 
 #include "character/CharacterComponent.h"
+#include "character/Girl.h"
 #include "character/MainCharacterContextFSM.h"
 #include "core/Utils.h"
 #include "core/boot/MainManager.h"
@@ -24,19 +25,18 @@ void UnloadScenesOnHeavyArea::OnTriggerExit(Collider& other) {
 }
 
 void UnloadScenesOnHeavyArea::OnUpdate() {
-  CharacterComponent* girl = MainManager::MainCharacter();
-  const MainCharacterContextFSM* contexts = girl ? girl->ContextFSM() : nullptr;
-  if (!m_IsInsideTrigger || !contexts) return;
+  const MainCharacterContextFSM* girl = GirlMoves();
+  if (!m_IsInsideTrigger || !girl) return;
 
   constexpr float Impact = 0.1f;   // part of the landing after which the ground gives way
-  if (!m_Unloading && contexts->IsInHeavyLanding(Impact)) {
+  if (!m_Unloading && girl->IsInHeavyLanding(Impact)) {
     m_Unloading = true;
     if (WorldManager* world = MainManager::WorldManager()) world->UnloadSceneAsync(m_Scenes[m_NextSceneIdx]);
     if (++m_NextSceneIdx == m_Scenes.size()) {
       m_AlreadyTriggered = true;
       SetEnabled(false);
     }
-  } else if (!contexts->IsInHeavyGround()) {
+  } else if (!girl->IsInHeavyGround()) {
     m_Unloading = false;
   }
 }

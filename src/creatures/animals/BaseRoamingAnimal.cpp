@@ -1,4 +1,6 @@
+#include "character/Girl.h"
 #include "creatures/animals/BaseRoamingAnimal.h"
+#include "platform/math/Random.h"
 
 namespace Talvo {
 

@@ -4,7 +4,7 @@
 
 #include "core/time/Timer.h"
 #include "creatures/GroundWalk.h"
-#include "creatures/Senses.h"
+#include "creatures/WalkTarget.h"
 #include "platform/animation/Animator.h"
 
 namespace Talvo {

@@ -1,10 +1,11 @@
 // Animals that stay where they are until the girl scares them off.
 
+#include "character/Girl.h"
 #include "core/TransformExtensions.h"
 #include "core/time/Timer.h"
 #include "creatures/GroundWalk.h"
-#include "creatures/Senses.h"
 #include "platform/animation/Animator.h"
+#include "platform/math/Random.h"
 #include "presentation/animation/SimpleSpriteAnimator.h"
 
 namespace Talvo {

@@ -2,6 +2,7 @@
 
 #include "core/TransformExtensions.h"
 #include "creatures/animals/BaseRoamingAnimal.h"
+#include "platform/math/Random.h"
 
 namespace Talvo {
 

@@ -1,10 +1,12 @@
 // Animals that hide from the girl.
 
+#include "character/Girl.h"
 #include "core/TransformExtensions.h"
 #include "core/time/Timer.h"
 #include "creatures/GroundWalk.h"
-#include "creatures/Senses.h"
+#include "creatures/WalkTarget.h"
 #include "platform/animation/Animator.h"
+#include "platform/math/Random.h"
 
 namespace Talvo {
 

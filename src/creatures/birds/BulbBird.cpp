@@ -1,13 +1,14 @@
 #include "audio/AudioManager.h"
 #include "audio/SoundIds.h"
 #include "character/CharacterComponent.h"
+#include "character/Girl.h"
 #include "character/controller/CharacterController2D.h"
 #include "core/GameLayers.h"
 #include "core/TransformExtensions.h"
 #include "core/boot/MainManager.h"
 #include "creatures/ProximityLoop.h"
-#include "creatures/Senses.h"
 #include "platform/animation/Animator.h"
+#include "platform/math/Random.h"
 #include "platform/physics/Physics.h"
 
 namespace Talvo {

@@ -1,6 +1,7 @@
 #include "audio/AudioManager.h"
 #include "core/TransformExtensions.h"
 #include "creatures/animals/BaseRoamingAnimal.h"
+#include "platform/math/Random.h"
 #include "presentation/animation/SimpleSpriteAnimator.h"
 
 namespace Talvo {

@@ -1,12 +1,13 @@
+#include "character/Girl.h"
 #include "core/boot/MainManager.h"
 #include "core/lines/CustomEdgeCollider.h"
 #include "core/time/Easing.h"
 #include "core/time/Timer.h"
 #include "creatures/ProximityLoop.h"
-#include "creatures/Senses.h"
 #include "input/CustomInputManager.h"
 #include "platform/animation/Animator.h"
 #include "platform/drawing/Renderer.h"
+#include "platform/math/Random.h"
 #include "world/sing/BaseSingColorComponent.h"
 
 namespace Talvo {

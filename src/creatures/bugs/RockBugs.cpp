@@ -2,8 +2,9 @@
 
 #include "core/time/Timer.h"
 #include "creatures/GroundWalk.h"
-#include "creatures/Senses.h"
+#include "creatures/WalkTarget.h"
 #include "platform/animation/Animator.h"
+#include "platform/math/Random.h"
 
 namespace Talvo {
 

@@ -1,7 +1,6 @@
 #include "character/EnvironmentInteraction.h"
 #include "core/lines/BezierCurve.h"
 #include "core/time/Timer.h"
-#include "creatures/Senses.h"
 #include "platform/animation/Animator.h"
 #include "platform/physics/Collider.h"
 #include "presentation/animation/VisualNoise.h"

@@ -1,6 +1,7 @@
 #include "creatures/companion/Apples.h"
 
 #include "character/CharacterComponent.h"
+#include "character/Girl.h"
 #include "character/MainCharacterContextFSM.h"
 #include "core/boot/MainManager.h"
 #include "creatures/companion/KodamaManager.h"
@@ -47,16 +48,16 @@ void AppleTreeComponent::ForEachHanging(F&& f) {
 }
 
 void AppleTreeComponent::OnUpdate() {
-  const CharacterComponent* girl = MainManager::MainCharacter();
+  const MainCharacterContextFSM* girl = GirlMoves();
   if (!girl || !m_InTrigger) return;
-  if (girl->ContextFSM()->ShouldApplyHeavyWeight()) {
+  if (girl->ShouldApplyHeavyWeight()) {
     ForEachHanging([](AppleInformation& apple) {
       apple.PositionAnimator->Play(apple.FallAnimatorState);
       apple.IsFalling = true;
       apple.IsCompleted = false;
     });
     SetEnabled(false);
-  } else if (m_SendHint && girl->ContextFSM()->IsGrounded()) {
+  } else if (m_SendHint && girl->IsGrounded()) {
     m_SendHint = false;
     ForEachHanging([](AppleInformation& apple) { apple.PositionAnimator->Play("Kodama_Apple_Position_Shake"); });
   }

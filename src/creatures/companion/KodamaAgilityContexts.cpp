@@ -1,6 +1,7 @@
 #include "creatures/companion/KodamaAgilityContexts.h"
 
 #include "character/CharacterComponent.h"
+#include "character/Girl.h"
 #include "character/MainCharacterContextFSM.h"
 #include "character/contexts/Moves.h"
 #include "core/boot/MainManager.h"
@@ -13,11 +14,6 @@ namespace {
 constexpr float TimeBeforeNoticeMe = 5;            // seconds of standing still
 constexpr float ChanceOfNoticeMe = 0.4f;
 constexpr float SqrDistanceToBeScared = 1.5f;      // by her weight, while it hides
-
-const MainCharacterContextFSM* Girl() {
-  const CharacterComponent* girl = MainManager::MainCharacter();
-  return girl ? girl->ContextFSM() : nullptr;
-}
 }  // namespace
 
 // --- on the ground -----------------------------------------------------------------------------------------------
@@ -86,7 +82,7 @@ KodamaGroundState KodamaAgilityGroundContext::EntryState() const {
 void KodamaAgilityGroundContext::UpdateAnimationState() {
   const bool hides = Mind().ShouldHideFromPlayer();
   const bool moves = m_CurrentHorizontalSpeed != 0;
-  const MainCharacterContextFSM* girl = Girl();
+  const MainCharacterContextFSM* girl = GirlMoves();
   auto chance = [](float probability) { return Random::Shared().Value() < probability; };
   auto finished = [&](State next) { if (Finished()) SwitchToState(next); };
 

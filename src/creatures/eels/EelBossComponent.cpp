@@ -3,6 +3,7 @@
 #include "audio/AudioManager.h"
 #include "audio/SoundIds.h"
 #include "character/CharacterComponent.h"
+#include "character/Girl.h"
 #include "character/MainCharacterContextFSM.h"
 #include "character/controller/CharacterController2D.h"
 #include "core/boot/MainManager.h"
@@ -63,10 +64,6 @@ const Entry Entries[] = {
     {Context::Disappear, TurtleDisappearAnimation, Swing::Off},
 };
 
-MainCharacterContextFSM* Girl() {
-  CharacterComponent* girl = MainManager::MainCharacter();
-  return girl ? girl->ContextFSM() : nullptr;
-}
 void Show(SceneObject* object, bool active) {
   if (object) object->SetActive(active);
 }
@@ -103,7 +100,7 @@ void EelBossComponent::OnUpdate() {
 }
 
 void EelBossComponent::UpdatePlayerInfo() {
-  const MainCharacterContextFSM* girl = Girl();
+  const MainCharacterContextFSM* girl = GirlMoves();
   const bool boosts = girl && girl->IsInDiveBoost();
   m_PlayerJustStartedBoost = !std::exchange(m_WasPlayerInBoost, boosts) && boosts;
   const ChaseCharacterController* chase = GirlsChase();
@@ -289,7 +286,7 @@ void EelBossComponent::UpdateStrongBite() {
     } else if (!std::exchange(m_CharacterStun, true)) {
       if (AchievementManager* achievements = MainManager::AchievementManager())
         achievements->ResetAchievementCount(AchievementManager::AchivementType::Z4_AVOID_EEL);
-      if (MainCharacterContextFSM* girl = Girl()) girl->TryGoToDiveStunt();
+      if (MainCharacterContextFSM* girl = GirlMoves()) girl->TryGoToDiveStunt();
     }
   }
 }
@@ -318,7 +315,7 @@ void EelBossComponent::UpdateDeath() {
   if (NormalizedTime() > BodyStopsTime) m_BodyMovementEnabled = false;
   if (NormalizedTime() <= ZoomOutTime || !m_DeathZoomOutCamera || m_DeathZoomOutCamera->ActiveInHierarchy()) return;
   m_DeathZoomOutCamera->SetActive(true);
-  if (MainCharacterContextFSM* girl = Girl()) girl->SetDiveChaseAnimationSpeed(1);
+  if (MainCharacterContextFSM* girl = GirlMoves()) girl->SetDiveChaseAnimationSpeed(1);
 }
 
 // --- the girl and her pad ------------------------------------------------------------------------------------------

@@ -1,6 +1,7 @@
 // The volumes along the tunnel that lead the great eel. Some are for the girl, some for the eels.
 
 #include "character/CharacterComponent.h"
+#include "character/Girl.h"
 #include "character/MainCharacterContextFSM.h"
 #include "core/boot/MainManager.h"
 #include "core/lines/BezierCurve.h"
@@ -133,8 +134,7 @@ class FakeEelHeadComponent : public Component {
 
  public:
   void TryGoToDiveStuntMainCharacter() {
-    CharacterComponent* girl = MainManager::MainCharacter();
-    if (girl && girl->ContextFSM()) girl->ContextFSM()->TryGoToDiveStunt();
+    if (MainCharacterContextFSM* girl = GirlMoves()) girl->TryGoToDiveStunt();
   }
 };
 FIELDS(FakeEelHeadComponent);

@@ -1,9 +1,10 @@
 // Fish that swim to and fro in their area, and flee when the girl dives at them.
 
+#include "character/Girl.h"
 #include "core/TransformExtensions.h"
 #include "core/time/Timer.h"
-#include "creatures/Senses.h"
 #include "platform/animation/Animator.h"
+#include "platform/math/Random.h"
 #include "presentation/animation/SimpleSpriteAnimator.h"
 
 namespace Talvo {

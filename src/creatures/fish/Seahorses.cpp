@@ -1,8 +1,8 @@
 // Fish that never turn: they wait until the girl has found them, swim past, and are gone.
 
+#include "character/Girl.h"
 #include "core/TransformExtensions.h"
 #include "core/time/Timer.h"
-#include "creatures/Senses.h"
 #include "presentation/animation/SimpleSpriteAnimator.h"
 #include "save/persistent/PersistentComponent.h"
 

@@ -1,9 +1,10 @@
 // The companion's kin in their village: they idle, greet the girl, and turn their heads after her.
 
+#include "character/Girl.h"
 #include "core/Utils.h"
 #include "core/time/Timer.h"
-#include "creatures/Senses.h"
 #include "platform/animation/Animator.h"
+#include "platform/math/Random.h"
 #include "platform/physics/Collider.h"
 
 namespace Talvo {

@@ -1,6 +1,7 @@
 // Where a settings record puts the camera, and the step of every frame.
 
 #include "character/CharacterComponent.h"
+#include "character/Girl.h"
 #include "character/MainCharacterContextFSM.h"
 #include "character/controller/CharacterController2D.h"
 #include "core/boot/MainManager.h"
@@ -75,8 +76,8 @@ Vector3 CameraController::CalculateCameraPosition(const CameraSettings& settings
 // --- the target --------------------------------------------------------------------------------------------------
 
 Vector3 CameraController::GetMainCharacterPosition() {
-  CharacterComponent* girl = MainManager::MainCharacter();
-  return girl && girl->ContextFSM() ? girl->ContextFSM()->SpriteCenter : Utils::MainCharacterPosition;
+  const MainCharacterContextFSM* girl = GirlMoves();
+  return girl ? girl->SpriteCenter : Utils::MainCharacterPosition;
 }
 
 Vector3 CameraController::GetTrackedTargetPosition(const CameraSettings& settings) {

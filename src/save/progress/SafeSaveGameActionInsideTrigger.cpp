@@ -1,6 +1,7 @@
 #include "save/progress/SafeSaveGameActionInsideTrigger.h"
 
 #include "character/CharacterComponent.h"
+#include "character/Girl.h"
 #include "character/MainCharacterContextFSM.h"
 #include "core/Utils.h"
 #include "core/boot/MainManager.h"
@@ -30,8 +31,8 @@ void SafeSaveGameActionInsideTrigger::OnTriggerExit(Collider& other) {
 }
 
 void SafeSaveGameActionInsideTrigger::OnUpdate() {
-  CharacterComponent* girl = MainManager::MainCharacter();
-  if (!m_InsideTrigger || !girl || !girl->ContextFSM()->CharacterContextHelper().CanDoSafeSaveGame()) return;
+  MainCharacterContextFSM* girl = GirlMoves();
+  if (!m_InsideTrigger || !girl || !girl->CharacterContextHelper().CanDoSafeSaveGame()) return;
   MainManager::PlayerProgression()->LastSaveGameTriggeredID = ComponentID;
   // Safe it is already.
   if (Action.Action == SaveGameActionWrapper::SaveAction::SafeSaveProgress)

@@ -2,6 +2,7 @@
 
 #include "audio/AudioManager.h"
 #include "character/CharacterComponent.h"
+#include "character/Girl.h"
 #include "character/MainCharacterContextFSM.h"
 #include "core/boot/MainManager.h"
 #include "platform/animation/Animator.h"
@@ -36,8 +37,8 @@ void BaseBreakableComponent::OnStart() { ShowHitsLeft(); }
 
 void BaseBreakableComponent::OnUpdate() {
   if (m_HintGiven) return SetAnimatorHint(false);
-  CharacterComponent* girl = MainManager::MainCharacter();
-  if (m_IsInsideTrigger && girl && LandsOrGrowsHeavy(*girl->ContextFSM())) TriggerHint();
+  MainCharacterContextFSM* girl = GirlMoves();
+  if (m_IsInsideTrigger && girl && LandsOrGrowsHeavy(*girl)) TriggerHint();
   if (m_GiveHint) SetAnimatorHint(true);
 }
 
@@ -45,8 +46,8 @@ void BaseBreakableComponent::OnListenedTriggerEnter(ListenableTrigger&, Collider
   if (m_IsBroken) return;
   m_IsInsideTrigger = true;
   m_Culprit = culprit ? &culprit->Object() : nullptr;
-  CharacterComponent* girl = MainManager::MainCharacter();
-  if (girl && girl->ContextFSM()->IsGrounded()) TriggerHint();
+  MainCharacterContextFSM* girl = GirlMoves();
+  if (girl && girl->IsGrounded()) TriggerHint();
 }
 void BaseBreakableComponent::OnListenedTriggerExit(ListenableTrigger&, Collider*) {
   m_IsInsideTrigger = false;
@@ -88,9 +89,9 @@ void BaseBreakableComponent::OnBrokenObject(bool fromSerialization) {
     m_EffectsAnimator->SetEnabled(true);
     m_EffectsAnimator->Play("Broken");
   }
-  CharacterComponent* girl = MainManager::MainCharacter();
+  MainCharacterContextFSM* girl = GirlMoves();
   if (girl && m_Culprit && Utils::IsAnyPlayerTag(*m_Culprit))
-    girl->ContextFSM()->CharacterContextHelper().LastBrokenObject = this;
+    girl->CharacterContextHelper().LastBrokenObject = this;
 }
 
 }  // namespace Talvo

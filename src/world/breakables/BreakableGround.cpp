@@ -1,6 +1,7 @@
 // Ground that gives way to a heavy landing.
 
 #include "character/CharacterComponent.h"
+#include "character/Girl.h"
 #include "character/MainCharacterContextFSM.h"
 #include "core/boot/MainManager.h"
 #include "core/lines/CustomEdgeCollider.h"
@@ -81,8 +82,8 @@ class PlatformHeavyDestroyable : public Component {
   void OnCreate() override { m_Renderer = Object().GetInChildren<Renderer>(); }
   void OnTriggerEnter(Collider& other) override {
     if (!Utils::IsPlayer(other.Object()) && !Utils::IsTagFromAnimal(other.Object())) return;
-    CharacterComponent* girl = MainManager::MainCharacter();
-    if (!girl || !girl->ContextFSM()->IsInHeavyInAir()) return;
+    MainCharacterContextFSM* girl = GirlMoves();
+    if (!girl || !girl->IsInHeavyInAir()) return;
     if (++m_NumHits >= TotalHits) return World::Destroy(Object());
     if (!m_Renderer) return;
     static const int ColorId = PropertyId("_Color");

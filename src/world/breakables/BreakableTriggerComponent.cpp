@@ -1,6 +1,7 @@
 #include "world/breakables/BreakableTriggerComponent.h"
 
 #include "character/CharacterComponent.h"
+#include "character/Girl.h"
 #include "character/MainCharacterContextFSM.h"
 #include "core/boot/MainManager.h"
 #include "platform/drawing/Renderer.h"
@@ -12,8 +13,8 @@ FIELDS(BreakableTriggerComponent, m_HitsToBreak);
 FIELDS(BreakableJarComponent, m_BrokenSprites, m_SpriteRenderers, SpritesToHide);
 
 void BreakableTriggerComponent::OnUpdate() {
-  CharacterComponent* girl = MainManager::MainCharacter();
-  if (m_InsideBreakTrigger && girl && girl->ContextFSM()->IsHeavyLanding()) {
+  MainCharacterContextFSM* girl = GirlMoves();
+  if (m_InsideBreakTrigger && girl && girl->IsHeavyLanding()) {
     if (CanIncreaseHits()) IncreaseHits();
     DoHit(false);
     m_InsideBreakTrigger = false;

@@ -1,6 +1,7 @@
 // What follows the gusts and the storm of the desert.
 
 #include "character/CharacterComponent.h"
+#include "character/Girl.h"
 #include "character/MainCharacterContextFSM.h"
 #include "core/boot/MainManager.h"
 #include "core/time/ReversibleFade.h"
@@ -107,9 +108,8 @@ class DesertTotemStairsHeavyTrigger : public Component {
   void OnTriggerEnter(Collider&) override { SetInside(true); }
   void OnTriggerExit(Collider&) override { SetInside(false); }
   void OnUpdate() override {
-    const CharacterComponent* girl = MainManager::MainCharacter();
-    const MainCharacterContextFSM* fsm = m_IsInsideTrigger && girl ? girl->ContextFSM() : nullptr;
-    const bool lands = fsm && (fsm->IsHeavyLanding() || fsm->IsInHeavyGroundTransformationLand());
+    const MainCharacterContextFSM* girl = GirlMoves();
+    const bool lands = m_IsInsideTrigger && girl && (girl->IsHeavyLanding() || girl->IsInHeavyGroundTransformationLand());
     if (lands && !m_HintSent && m_StairsAnimator) m_StairsAnimator->SetBool("Trigger", true);
     m_HintSent = lands;
   }

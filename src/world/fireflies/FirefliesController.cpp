@@ -3,6 +3,7 @@
 #include "audio/AudioManager.h"
 #include "audio/SoundIds.h"
 #include "character/CharacterComponent.h"
+#include "character/Girl.h"
 #include "character/MainCharacterContextFSM.h"
 #include "core/TransformExtensions.h"
 #include "core/boot/MainManager.h"
@@ -135,9 +136,9 @@ void FirefliesController::PickUpFirefly(const Vector3& position, bool triggerHin
   if (m_DoFirefliesHint || !m_NewFireflyPath) SendFirelfyHome(firefly);
   else SendFireflyToPath(firefly, *m_NewFireflyPath);
   if (!saveGame) return;
-  CharacterComponent* girl = MainManager::MainCharacter();
+  MainCharacterContextFSM* girl = GirlMoves();
   if (safeSave && girl)
-    girl->ContextFSM()->CharacterContextHelper().SafeSaveGame(CharacterContextHelper::SaveGameType::Progression);
+    girl->CharacterContextHelper().SafeSaveGame(CharacterContextHelper::SaveGameType::Progression);
   else if (::Talvo::SaveGameManager* saves = MainManager::SaveGameManager()) saves->SaveGameProgression();
 }
 
@@ -180,8 +181,8 @@ void FirefliesController::TriggerFirefliesHint() {
 
 void FirefliesController::UpdateHint() {
   if (!m_FirefliesHintTimer.IsStarted()) {          // not before she stands or swims
-    const CharacterComponent* girl = MainManager::MainCharacter();
-    if (girl && (girl->ContextFSM()->IsGrounded() || girl->ContextFSM()->IsInSwimState()))
+    const MainCharacterContextFSM* girl = GirlMoves();
+    if (girl && (girl->IsGrounded() || girl->IsInSwimState()))
       m_FirefliesHintTimer.StartWithDelay(m_TimeBetweenHints, m_HintsInitialDelay);
   }
   if (!m_FirefliesHintTimer.IsElapsed()) return;
@@ -202,9 +203,9 @@ void FirefliesController::EndHint() {
   ChillFireflies();
   AudioManager::Post(SoundIds::EVENTS::PLAY_SFX_FIREFLIES_ALLCOLLECTED);
   if (!m_MagicWaveAnimator) return;
-  const CharacterComponent* girl = MainManager::MainCharacter();
+  const MainCharacterContextFSM* girl = GirlMoves();
   SceneObject& wave = m_MagicWaveAnimator->Object();
-  wave.SetLocalPosition(WithY(wave.LocalPosition(), girl && girl->ContextFSM()->IsInDive() ? 0 : WaveHeight));
+  wave.SetLocalPosition(WithY(wave.LocalPosition(), girl && girl->IsInDive() ? 0 : WaveHeight));
   m_MagicWaveAnimator->Play("Activate");
 }
 

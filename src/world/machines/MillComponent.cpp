@@ -3,6 +3,7 @@
 #include "audio/AudioManager.h"
 #include "audio/SoundIds.h"
 #include "character/CharacterComponent.h"
+#include "character/Girl.h"
 #include "character/MainCharacterContextFSM.h"
 #include "character/controller/CharacterController2D.h"
 #include "core/boot/MainManager.h"
@@ -22,9 +23,7 @@ void MillComponent::OnUpdate() {
 
 void MillComponent::UpdateSpeed() {
   const bool slowed = m_SlowDownOnStand && Triggered && CanSlowdownBlades();
-  m_TargetRotatingSpeed = !slowed ? m_RotatingSpeed
-                          : MainManager::MainCharacter()->ContextFSM()->ShouldApplyHeavyWeight() ? 0
-                                                                                                 : m_SlowRotatingSpeed;
+  m_TargetRotatingSpeed = !slowed ? m_RotatingSpeed : IsGirlHeavy() ? 0 : m_SlowRotatingSpeed;
   UpdateSounds(slowed);
   m_CurrentRotatingSpeed =
       MoveTowards(m_CurrentRotatingSpeed, m_TargetRotatingSpeed, m_Acceleration * Utils::DeltaTime);

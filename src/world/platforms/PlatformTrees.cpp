@@ -2,6 +2,7 @@
 
 #include "audio/AudioManager.h"
 #include "character/CharacterComponent.h"
+#include "character/Girl.h"
 #include "character/MainCharacterContextFSM.h"
 #include "core/MirroredAnimation.h"
 #include "core/boot/MainManager.h"
@@ -46,8 +47,8 @@ void RotatingSwingTreeComponent::DisableCollider(State shape) {
 // --- what changes them -------------------------------------------------------------------------------------------
 
 void PlatformTreeSwitchOnJump::OnUpdate() {
-  CharacterComponent* girl = MainManager::MainCharacter();
-  if (girl && girl->ContextFSM()->CharacterContextHelper().OneFrameIsJumping) Apply(!m_CurrentIsActive);
+  MainCharacterContextFSM* girl = GirlMoves();
+  if (girl && girl->CharacterContextHelper().OneFrameIsJumping) Apply(!m_CurrentIsActive);
 }
 
 void PlatformTreeSwitchOnJump::Apply(bool active) {

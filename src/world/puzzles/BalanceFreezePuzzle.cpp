@@ -1,4 +1,5 @@
 #include "character/CharacterComponent.h"
+#include "character/Girl.h"
 #include "character/MainCharacterContextFSM.h"
 #include "core/boot/MainManager.h"
 #include "core/triggers/ListenableTrigger.h"
@@ -34,10 +35,10 @@ class BalanceFreezePuzzle : public FreezeGameplayArea, public ITriggerListener {
 
   void OnUpdate() override {
     FreezeGameplayArea::OnUpdate();
-    const CharacterComponent* girl = MainManager::MainCharacter();
+    const MainCharacterContextFSM* girl = GirlMoves();
     if (!girl || !m_Animator) return;
-    UpdateHints(girl->ContextFSM()->IsGrounded());
-    if (m_IsInsideAnyTrigger && girl->ContextFSM()->ShouldApplyHeavyWeight()) ApplyWeight();
+    UpdateHints(girl->IsGrounded());
+    if (m_IsInsideAnyTrigger && girl->ShouldApplyHeavyWeight()) ApplyWeight();
   }
 
  protected:

@@ -3,6 +3,7 @@
 #include "audio/AudioManager.h"
 #include "audio/SoundIds.h"
 #include "character/CharacterComponent.h"
+#include "character/Girl.h"
 #include "character/MainCharacterContextFSM.h"
 #include "character/controller/CharacterController2D.h"
 #include "core/boot/MainManager.h"
@@ -126,15 +127,13 @@ FreezeGameplayArea::FrozenCopy FreezeGameplayArea::LastCopy() const {
 }
 
 bool FreezeGameplayArea::IsValidFreeze() const {
-  const CharacterComponent* girl = MainManager::MainCharacter();
-  return girl && girl->ContextFSM()->IsGrounded();
+  return IsGirlGrounded();
 }
 
 bool FreezeGameplayArea::IsHeavyFreeze() {
-  const CharacterComponent* girl = MainManager::MainCharacter();
-  if (!girl) return false;
-  const MainCharacterContextFSM& fsm = *girl->ContextFSM();
-  return fsm.ShouldApplyHeavyWeight(0.28f) || (fsm.IsInHeavyDetransform() && fsm.GetCurrentNormalizedTime() < 0.2f);
+  const MainCharacterContextFSM* girl = GirlMoves();
+  return girl && (girl->ShouldApplyHeavyWeight(0.28f) ||
+                  (girl->IsInHeavyDetransform() && girl->GetCurrentNormalizedTime() < 0.2f));
 }
 
 void FreezeGameplayArea::TriggerFreeze() {

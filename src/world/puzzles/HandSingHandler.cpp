@@ -1,6 +1,7 @@
 #include "audio/AudioManager.h"
 #include "audio/SoundIds.h"
 #include "character/CharacterComponent.h"
+#include "character/Girl.h"
 #include "character/MainCharacterContextFSM.h"
 #include "core/MirroredAnimation.h"
 #include "core/boot/MainManager.h"
@@ -41,7 +42,7 @@ class HandSingHandler : public Component, public ITriggerListener {
   }
 
   void OnUpdate() override {
-    const MainCharacterContextFSM* girl = Girl();
+    const MainCharacterContextFSM* girl = GirlMoves();
     if (!m_PlayerNear || m_ShowingVideo || !girl) return;
     AllowNextVoice(false);
     const bool sings = girl->IsInSing();
@@ -82,15 +83,11 @@ class HandSingHandler : public Component, public ITriggerListener {
     StopRumble();
   }
 
-  static MainCharacterContextFSM* Girl() {
-    CharacterComponent* girl = MainManager::MainCharacter();
-    return girl ? girl->ContextFSM() : nullptr;
-  }
   static void AllowNextVoice(bool allow) {
-    if (MainCharacterContextFSM* girl = Girl()) girl->CanSingNextVoice = allow;
+    if (MainCharacterContextFSM* girl = GirlMoves()) girl->CanSingNextVoice = allow;
   }
   static void UseFirstVoiceOnly(bool only) {
-    if (MainCharacterContextFSM* girl = Girl()) girl->AlwaysUseFirstSingVoice = only;
+    if (MainCharacterContextFSM* girl = GirlMoves()) girl->AlwaysUseFirstSingVoice = only;
   }
   static void StopRumble() {
     if (CustomInputManager* input = MainManager::InputManager()) input->StopRumble();

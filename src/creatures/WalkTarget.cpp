@@ -1,0 +1,7 @@
+#include "creatures/WalkTarget.h"
+
+namespace Talvo {
+
+FIELDS(WalkTarget, TargetObject, ReachDistance, WaitTimeRandomRange);
+
+}  // namespace Talvo
