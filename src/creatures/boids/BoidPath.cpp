@@ -17,6 +17,12 @@ int IBoidPath::GetNextTargetIdx(int currentTargetIdx) const {
   return next < NumTargets() * (m_LoopCount + 1) ? next : -1;
 }
 
+void BoidPath::OnLoad() {
+  if (!m_Targets.empty()) return;
+  for (SceneObject* child : Object().Children())
+    if (BoidTarget* target = child->GetComponent<BoidTarget>()) m_Targets.push_back(target);
+}
+
 IBoidTarget* BoidPath::GetTarget(int targetIdx) const {
   return m_Targets.empty() ? nullptr : m_Targets[static_cast<std::size_t>(targetIdx) % m_Targets.size()].Get();
 }

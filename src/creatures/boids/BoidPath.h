@@ -106,8 +106,10 @@ class BoidPath : public Component, public IBoidPath {
   int GetNextTargetIdx(int currentTargetIdx) const override;   // at random it never finishes
   IBoidPath* NextPath() const override { return m_NextPath; }
 
+  void OnLoad() override;
+
  private:
-  std::vector<Ref<BoidTarget>> m_Targets;
+  std::vector<Ref<BoidTarget>> m_Targets;   // left out in level data: its children
   Ref<BoidPath> m_NextPath;
 };
 
