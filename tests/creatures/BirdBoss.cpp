@@ -262,6 +262,11 @@ TEST_P(BirdFight, IsWonByLuringItUnderTheBell) {
   put({34, 1.5f});
   Frames(5 * fps);
   EXPECT_TRUE(BirdBossComponent::GetContextFSM()->IsInvisible()) << "it should not come back";
+
+  Continue();
+  put({34, 1.5f});
+  Frames(5 * fps);
+  EXPECT_TRUE(BirdBossComponent::GetContextFSM()->IsInvisible()) << "nor in the game that is gone on with";
 }
 
 TEST_P(BirdFight, LeftInTheMiddleOfAScreamLeavesNeitherWindNorRumble) {

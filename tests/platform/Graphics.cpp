@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <cstring>
 
 #include "platform/World.h"
@@ -113,6 +114,38 @@ TEST_F(GraphicsTest, EffectsWorkOnTheFinishedPicture) {
   EXPECT_EQ(tinted.substr(0, 2), "cc");                          // 0.8 x 1
   EXPECT_NEAR(std::stoi(tinted.substr(2, 2), nullptr, 16), 153, 2);   // 0.8 x 0.75
   EXPECT_NEAR(std::stoi(tinted.substr(4, 2), nullptr, 16), 102, 2);   // 0.8 x 0.5
+}
+
+struct WithoutRed : Component, CameraEffect {
+  COMPONENT(WithoutRed, Component);
+
+ public:
+  void OnCameraRendered(Painter& painter) override {
+    std::vector<std::uint32_t> left(32 * 32 * 32, 0xff000000u);
+    for (std::size_t green = 0; green < 32; ++green)
+      for (std::size_t blue = 0; blue < 32; ++blue)
+        for (std::size_t red = std::max(green, blue) + 1; red < 32; ++red) left[green * 1024 + blue * 32 + red] = 0;
+    const Texture table(1024, 32, std::move(left));
+    Cutout spread{.shown = 0.55f, .origin = {0, 0, 0}, .reach = 3, .fromOrigin = true};
+    painter.Drain(table, spreads ? &spread : nullptr);
+  }
+  bool spreads = false;
+};
+FIELDS(WithoutRed);
+
+TEST_F(GraphicsTest, AColorIsDrainedAndComesBackFromItsOrigin) {
+  AddCamera({0, 0, -10});
+  auto& effect = Camera::Main()->Object().AddComponent<WithoutRed>();
+  AddBox({-5, 0}, {10, 20}, {0.8f, 0.2f, 0.2f});
+  AddBox({5, 0}, {10, 20}, {0.2f, 0.8f, 0.2f});
+  auto picture = Graphics::Capture();
+  const std::string grey = ColorAt(*picture, 2, 16);
+  EXPECT_EQ(grey.substr(0, 2), grey.substr(2, 2));
+  EXPECT_EQ(ColorAt(*picture, 50, 16), "33cc33");
+  effect.spreads = true;
+  picture = Graphics::Capture();
+  EXPECT_EQ(ColorAt(*picture, 31, 16), "cc3333");
+  EXPECT_EQ(ColorAt(*picture, 2, 16), grey);
 }
 
 struct Eyelid : Component, VisibilityListener {

@@ -460,6 +460,20 @@ TEST_F(CameraTest, AZoneRulesWhileSheOrAnAnimalIsInside) {
 
 // --- the screen --------------------------------------------------------------------------------------------------
 
+TEST_F(CameraTest, AZonesBoundariesKeepTheirPlaceInEitherSpace) {
+  SceneObject& area = World::Create("area");
+  area.SetPosition({10, 4});
+  area.SetLocalScale({2, 4, 1});
+  auto& zone = area.AddComponent<CameraSettingsZone>();
+  zone.CameraSettings->Boundaries = {-1, 0, 3, 1};
+  zone.CalculateWorldBoundaries();
+  EXPECT_FALSE(zone.CameraSettings->RelativeBoundaries);
+  EXPECT_EQ(zone.CameraSettings->Boundaries, Rect(8, 4, 6, 4));
+  zone.CalculateRelativeBoundaries();
+  EXPECT_TRUE(zone.CameraSettings->RelativeBoundaries);
+  EXPECT_EQ(zone.CameraSettings->Boundaries, Rect(-1, 0, 3, 1));
+}
+
 TEST_F(CameraTest, TheViewportFitsTheScreen) {
   struct { int width, height; Rect viewport; } cases[] = {{1920, 1080, {0, 0, 1, 1}},
                                                           {2000, 1000, {0, 0.0385f, 1, 0.923f}},

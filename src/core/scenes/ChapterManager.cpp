@@ -39,6 +39,8 @@ constexpr ColorFlag Colors[] = {
     {ColorManager::ColorType::Black, &ChapterCheckpoint::m_Black},
 };
 
+constexpr Vector3 OutOfTheWorld{0, 10000};
+
 struct PowerFlag {
   PlayerProgressionManager::CharacterPower power;
   bool ChapterCheckpoint::*isOwned;
@@ -81,6 +83,8 @@ void ChapterManager::StartLoadingSelectedChapter() {
   if (!m_LoadingChapter) return;
   if (PlayerProgressionManager* progression = MainManager::PlayerProgression())
     progression->NumConstellationFireflies = m_LoadingChapter->m_NumConstellationFireflies;
+  // The new load areas must not find her at the old place.
+  if (CharacterComponent* girl = MainManager::MainCharacter()) girl->Teleport(OutOfTheWorld);
   if (WorldManager* world = MainManager::WorldManager())
     for (WorldManager::SceneID scene : m_LoadingChapter->m_LoadedScenes) world->LoadAsyncScene(scene, true);
   StartRoutine(*this, WatchArrival(m_LoadingChapter->m_Name));

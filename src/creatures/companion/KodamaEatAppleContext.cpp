@@ -47,7 +47,7 @@ void KodamaAgilityEatAppleContext::TestTransitions() {
 void KodamaAgilityEatAppleContext::End(KodamaCharacterStates) {
   if (!m_AppleObject) return;
   if (AchievementManager* achievements = MainManager::AchievementManager();
-      achievements && m_AppleObject->IsAchivementApple)
+      achievements && std::exchange(m_AppleObject->IsAchivementApple, false))
     achievements->IncreaseAchivement(AchievementManager::AchivementType::Z3_KODAMA_APPLES);
   if (m_CustomState == State::Pickup) m_AppleObject->Object().SetActive(false);
 }

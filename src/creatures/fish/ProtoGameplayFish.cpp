@@ -64,6 +64,7 @@ FIELDS(ProtoGameplayFish, fishType, redFishPrefab, butterfliesPrefab, blueFishPr
        resetSpeed, doNotInvert, diveMaxSpeed, boostMaxSpeed, diveAcceleration, boostAcceleration);
 
 void ProtoGameplayFish::OnStart() {
+  if (!MainManager::MainCharacter()) return SetEnabled(false);
   const DiveSwimSettings& dive = Dive();
   if (!initialSpeeds)
     initialSpeeds = {dive.MaxSpeed, dive.BoostMaxSpeed, dive.InputAcceleration, dive.BoostInputAcceleration};

@@ -4,6 +4,7 @@
 #include <unordered_map>
 
 #include "platform/World.h"
+#include "platform/data/AllTypes.h"
 #include "platform/scene/Runtime.h"
 #include "platform/scene/Scene.h"
 #include "platform/system/Log.h"
@@ -35,6 +36,13 @@ Registry& TheRegistry() {
 const TypeInfo* FindType(std::string_view name) {
   auto it = TheRegistry().types.find(name);
   return it == TheRegistry().types.end() ? nullptr : it->second;
+}
+
+std::vector<const TypeInfo*> AllTypes() {
+  std::vector<const TypeInfo*> all;
+  for (const auto& [name, type] : TheRegistry().types) all.push_back(type);
+  std::ranges::sort(all, {}, [](const TypeInfo* type) { return std::string_view(type->name); });
+  return all;
 }
 
 const TypeInfo& detail::RegisterType(const TypeInfo& type) {

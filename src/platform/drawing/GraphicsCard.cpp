@@ -41,6 +41,7 @@ uniform sampler2D mask;
 uniform vec4 maskPlace;     // scale, offset
 uniform sampler2D spots;
 uniform vec4 dissolve;      // origin, reach, how much is shown
+uniform bool fromOrigin;
 #endif
 void main() {
   result = color * texture(picture, uv);
@@ -49,8 +50,16 @@ void main() {
   vec2 inside = clamp((uv - window.xy) / width + 0.5, 0.0, 1.0) * clamp((window.zw - uv) / width + 0.5, 0.0, 1.0);
   vec2 way = (pixel - dissolve.xy) / dissolve.z;
   float late = min(length(way), 1.0) * (1.0 - PATCHES) + texture(spots, way).r * PATCHES;
-  result *= inside.x * inside.y * texture(mask, uv * maskPlace.xy + maskPlace.zw).a *
-            clamp((dissolve.w * (1.0 + SOFT) - late) / SOFT, 0.0, 1.0);
+  float there = clamp((dissolve.w * (1.0 + SOFT) - late) / SOFT, 0.0, 1.0);
+  if (fromOrigin) there = 1.0 - there;
+#ifdef DRAIN                  // the picture is what lies behind, the mask how much of each colour stays
+  vec4 seen = texelFetch(picture, ivec2(gl_FragCoord.xy), 0);
+  ivec3 part = ivec3(seen.rgb * 255.0 + 0.5) >> 3;
+  float gone = (1.0 - texelFetch(mask, ivec2(part.b * 32 + part.r, part.g), 0).a) * color.a * there;
+  result = vec4(mix(seen.rgb, vec3(dot(seen.rgb, vec3(77, 151, 28) / 256.0)), gone), seen.a);
+#else
+  result *= inside.x * inside.y * texture(mask, uv * maskPlace.xy + maskPlace.zw).a * there;
+#endif
 #endif
 }
 )";
@@ -92,6 +101,7 @@ void SetBlend(Blend blend) {   // colours carry their alpha
     case Blend::Add: return glBlendFunc(GL_ONE, GL_ONE);
     case Blend::Multiply: return glBlendFunc(GL_DST_COLOR, GL_ONE_MINUS_SRC_ALPHA);
     case Blend::Light: return glBlendFunc(GL_DST_COLOR, GL_ONE);
+    case Blend::Drain: return glBlendFunc(GL_ONE, GL_ZERO);
   }
 }
 
@@ -110,7 +120,8 @@ int ToPixel(float v) { return static_cast<int>(std::ceil(Clamp(v, 0.0f, 1e5f) - 
 
 // --- the beginning and the end -----------------------------------------------------------------------------------
 
-GraphicsCard::GraphicsCard() : m_Plain(Build("")), m_Cut(Build("#define CUT\n")) {
+GraphicsCard::GraphicsCard() : m_Plain(Build("")), m_Cut(Build("#define CUT\n")),
+                               m_Drain(Build("#define CUT\n#define DRAIN\n")) {
   GLint most = 0;
   glGetIntegerv(GL_MAX_SAMPLES, &most);
   m_SampleCount = std::min(most, SamplesToPixel);
@@ -140,8 +151,8 @@ GraphicsCard::GraphicsCard() : m_Plain(Build("")), m_Cut(Build("#define CUT\n"))
   for (float late : Dissolve::Spots()) spots.push_back(static_cast<std::uint8_t>(late * 255 + 0.5f));
   m_Spots = NewTexture(Dissolve::Size, Dissolve::Size, 1, GL_R8);
   glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, Dissolve::Size, Dissolve::Size, GL_RED, GL_UNSIGNED_BYTE, spots.data());
-  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_NEAREST);
-  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_NEAREST);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
 
   glGenFramebuffers(1, &m_Copier);
   glEnable(GL_BLEND);
@@ -152,7 +163,7 @@ GraphicsCard::GraphicsCard() : m_Plain(Build("")), m_Cut(Build("#define CUT\n"))
 GraphicsCard::~GraphicsCard() {
   for (const Surface& surface : m_Surfaces) Delete(surface);
   for (const Upload& upload : m_Uploads) glDeleteTextures(1, &upload.name);
-  for (const Program* program : {&m_Plain, &m_Cut}) glDeleteProgram(program->name);
+  for (const Program* program : {&m_Plain, &m_Cut, &m_Drain}) glDeleteProgram(program->name);
   for (GLuint name : {m_White, m_Spots}) glDeleteTextures(1, &name);
   for (GLuint name : {m_Kept, m_Repeated}) glDeleteSamplers(1, &name);
   for (GLuint name : {m_Vertices, m_Indices}) glDeleteBuffers(1, &name);
@@ -178,7 +189,7 @@ GraphicsCard::Program GraphicsCard::Build(const char* defines) {
   glUniform1i(place("picture"), 0);
   glUniform1i(place("mask"), 1);
   glUniform1i(place("spots"), 2);
-  return {name, place("scale"), place("window"), place("maskPlace"), place("dissolve")};
+  return {name, place("scale"), place("window"), place("maskPlace"), place("dissolve"), place("fromOrigin")};
 }
 
 bool GraphicsCard::IsSoftware() {
@@ -290,27 +301,29 @@ void GraphicsCard::ForgetUnused() {
 // --- drawing -------------------------------------------------------------------------------------------------------
 
 void GraphicsCard::Use(const Picture& picture, const Picture::Command& c) {
-  if (c.behind) CopyPixels(m_Surface.samples, m_Surface.pixels);
+  const bool drains = c.blend == Blend::Drain, behind = c.behind || drains;
+  if (behind) CopyPixels(m_Surface.samples, m_Surface.pixels);
   glBindFramebuffer(GL_FRAMEBUFFER, m_Surface.samples);
 
-  const GLuint texture = c.behind ? m_Surface.color : c.texture ? TextureOf(c.texture) : m_White;
-  const GLuint mask = c.mask ? TextureOf(c.mask) : m_White;
+  const GLuint texture = behind ? m_Surface.color : c.texture ? TextureOf(c.texture) : m_White;
+  const GLuint mask = drains ? TextureOf(c.texture) : c.mask ? TextureOf(c.mask) : m_White;
   glActiveTexture(GL_TEXTURE1);
   glBindTexture(GL_TEXTURE_2D, mask);
   glActiveTexture(GL_TEXTURE0);
   glBindTexture(GL_TEXTURE_2D, texture);
   glBindSampler(0, c.repeats ? m_Repeated : m_Kept);
 
-  const Program& program = c.cutout < 0 ? m_Plain : m_Cut;
+  const Program& program = drains ? m_Drain : c.cutout < 0 ? m_Plain : m_Cut;
   glUseProgram(program.name);
   glUniform2f(program.scale, 2.0f / static_cast<float>(picture.width), 2.0f / static_cast<float>(picture.height));
-  if (c.cutout >= 0) {
-    const Cutout& cutout = picture.cutouts[static_cast<std::size_t>(c.cutout)];
+  if (drains || c.cutout >= 0) {
+    const Cutout cutout = c.cutout < 0 ? Cutout{} : picture.cutouts[static_cast<std::size_t>(c.cutout)];
     auto finite = [](float v) { return Clamp(v, -1e6f, 1e6f); };
     const Vector2 least = cutout.windowMin, most = cutout.windowMax;
     glUniform4f(program.window, finite(least.x), finite(least.y), finite(most.x), finite(most.y));
     glUniform4f(program.mask, cutout.maskScale.x, cutout.maskScale.y, cutout.maskOffset.x, cutout.maskOffset.y);
     glUniform4f(program.dissolve, cutout.origin.x, cutout.origin.y, cutout.reach, cutout.shown);
+    glUniform1i(program.fromOrigin, cutout.fromOrigin);
   }
 
   SetBlend(c.blend);
@@ -337,8 +350,8 @@ void GraphicsCard::Fill(const Picture& picture) {
   Send(GL_ELEMENT_ARRAY_BUFFER, picture.indices, m_IndexRoom);
 
   auto alike = [](const Picture::Command& a, const Picture::Command& b) {
-    return a.cutout < 0 && b.cutout < 0 && !a.behind && !b.behind && a.blend == b.blend && a.texture == b.texture &&
-           a.repeats == b.repeats && a.endIndex == b.firstIndex && a.clip == b.clip;
+    return a.cutout < 0 && b.cutout < 0 && !a.behind && !b.behind && a.blend != Blend::Drain && a.blend == b.blend &&
+           a.texture == b.texture && a.repeats == b.repeats && a.endIndex == b.firstIndex && a.clip == b.clip;
   };
   const std::vector<Picture::Command>& commands = picture.commands;
   for (std::size_t i = 0; i < commands.size();) {

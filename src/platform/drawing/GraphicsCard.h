@@ -33,7 +33,7 @@ class GraphicsCard {
   };
   struct Program {
     unsigned name;
-    int scale, window, mask, dissolve;
+    int scale, window, mask, dissolve, fromOrigin;
   };
   // Images never change, so each is uploaded once.
   struct Upload {
@@ -51,7 +51,7 @@ class GraphicsCard {
   void ForgetUnused();
   void Use(const Picture& picture, const Picture::Command& command);
 
-  Program m_Plain, m_Cut;
+  Program m_Plain, m_Cut, m_Drain;
   int m_SampleCount = 0, m_PictureCount = 0;
   std::vector<Surface> m_Surfaces;
   Surface m_Surface;                      // of the last picture

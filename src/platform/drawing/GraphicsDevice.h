@@ -30,6 +30,11 @@ struct GraphicsDevice {
   // A round wave pushes what was drawn so far outward, by up to `strength` parts of its radius.
   void Bend(const Vector3& middle, float radius, float strength);
 
+  Vector2 ToPixels(const Vector3& seen) const { return center + Vector2(seen.x, -seen.y) * ScaleAt(seen.z); }
+  void ToPixels(Cutout& cutout, float distance) const {   // its places
+    cutout.origin = ToPixels(Vector3(Vector2(cutout.origin - eye), distance));
+    cutout.reach = Max(cutout.reach, 1e-3f) * ScaleAt(distance);
+  }
   float ScaleAt(float distance) const { return perspective ? pixelsAtOne / Max(distance, 1e-6f) : pixelsAtOne; }
 
  private:

@@ -16,7 +16,6 @@ void Painter::Draw(const Triangles& t, const Transform* pose) {
   }
   origin -= d.eye;
   auto place = [&](const Vector3& v) { return origin + x * v.x + y * v.y + z * v.z; };   // as the camera sees it
-  auto toPixels = [&](const Vector3& p) { return d.center + Vector2(p.x, -p.y) * d.ScaleAt(p.z); };
 
   auto& vertices = d.picture.vertices;
   bool behind = false;   // some of it lies too near to the camera, or behind it
@@ -24,7 +23,7 @@ void Painter::Draw(const Triangles& t, const Transform* pose) {
     Vector3 p = place(t.vertices[i]);
     behind |= p.z < d.nearPlane;
     Picture::Vertex& out = vertices.emplace_back();
-    out.position = toPixels(p);
+    out.position = d.ToPixels(p);
     out.color = i < t.colors.size() ? t.colors[i] * t.tint : t.tint;
     if (i < t.uvs.size()) out.uv = {t.uvs[i].x * t.uvScale.x + t.uvOffset.x, 1 - t.uvs[i].y * t.uvScale.y - t.uvOffset.y};
   }
@@ -42,9 +41,7 @@ void Painter::Draw(const Triangles& t, const Transform* pose) {
     cutout.windowMin.y = 1 - t.cutout->windowMax.y;
     cutout.windowMax.y = 1 - t.cutout->windowMin.y;
     cutout.maskOffset.y = 1 - cutout.maskScale.y - cutout.maskOffset.y;
-    Vector3 from(Vector2(cutout.origin - d.eye), origin.z);
-    cutout.origin = toPixels(from);
-    cutout.reach = Max(cutout.reach, 1e-3f) * d.ScaleAt(from.z);
+    d.ToPixels(cutout, origin.z);
     paint.cutout = &cutout;
   }
   d.picture.Add(paint);
@@ -70,7 +67,8 @@ void GraphicsDevice::Bend(const Vector3& middle, float radius, float strength) {
   picture.Add({.coarse = true, .behind = true});
 }
 
-static void Quad(const Rect& target, const Rect& part, const Color& color, const Texture* texture, Blend blend) {
+static void Quad(const Rect& target, const Rect& part, const Color& color, const Texture* texture, Blend blend,
+                 const Cutout* cutout = nullptr) {
   GraphicsDevice& d = GraphicsDevice::Get();
   for (Vector2 corner : {Vector2(0, 0), Vector2(1, 0), Vector2(1, 1), Vector2(0, 1)})
     d.picture.vertices.push_back({{d.area.x + (target.x + corner.x * target.width) * d.area.width,
@@ -78,7 +76,7 @@ static void Quad(const Rect& target, const Rect& part, const Color& color, const
                                   {part.x + corner.x * part.width, 1 - part.y - corner.y * part.height},
                                   color});
   d.picture.indices.insert(d.picture.indices.end(), {0, 1, 2, 0, 2, 3});
-  d.picture.Add({.texture = texture, .blend = blend, .coarse = true});
+  d.picture.Add({.texture = texture, .blend = blend, .coarse = true, .cutout = cutout});
 }
 
 void Painter::Fill(const Color& color, Blend blend, const Rect& area) {
@@ -92,6 +90,16 @@ void Painter::DrawTexture(const Texture& texture, const Rect& part, const Color&
 void Painter::Brighten(float amount) {
   if (amount > 0) Fill(Color(1, 1, 1, amount), Blend::Add);
   if (amount < 0) Fill(Color(0, 0, 0, -amount));
+}
+
+void Painter::Drain(const Texture& left, const Cutout* cutout) {
+  const GraphicsDevice& d = GraphicsDevice::Get();
+  Cutout inPixels;
+  if (cutout) {
+    inPixels = *cutout;
+    d.ToPixels(inPixels, cutout->origin.z - d.eye.z);
+  }
+  Quad({0, 0, 1, 1}, {0, 0, 1, 1}, Color::White, &left, Blend::Drain, cutout ? &inPixels : nullptr);
 }
 
 }  // namespace platform

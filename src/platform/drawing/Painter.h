@@ -16,6 +16,7 @@ enum class Blend {
   Add,
   Multiply,   // darkens what lies behind; alpha says how strongly
   Light,      // brightens what lies behind, up to twice
+  Drain,      // takes colours out of what lies behind; see Painter::Drain
 };
 
 // Which parts of a picture are seen.
@@ -28,6 +29,8 @@ struct Cutout {
   float shown = 1;                      // below 1 it is eaten away in patches, last at the origin
   Vector3 origin;
   float reach = 1;                      // how far from the origin the last of it goes
+  bool fromOrigin = false;              // eaten away at the origin first: what it uncovers spreads
+  bool Dissolves() const { return shown < 1 || fromOrigin; }
 };
 
 struct Triangles {
@@ -53,6 +56,10 @@ class Painter {
   void DrawTexture(const Texture& texture, const Rect& part, const Color& tint = Color::White,
                    Blend blend = Blend::Alpha, const Rect& area = {0, 0, 1, 1});   // `part` in parts of the texture
   void Brighten(float amount);          // -1 black .. 1 white
+
+  // Turns colours to grey. `left` says how much of each one stays, by the alpha of its pixels: the column is red + 32
+  // blue, the row is green, each 0..31. The cutout's places are those of the world.
+  void Drain(const Texture& left, const Cutout* cutout = nullptr);
 
  private:
   friend struct GraphicsDevice;

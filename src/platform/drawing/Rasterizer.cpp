@@ -74,6 +74,19 @@ void MixRow(Blend mode, const std::uint32_t* from, std::uint32_t* onto, int coun
     case Blend::Add: return MixRow<Blend::Add>(from, onto, count);
     case Blend::Multiply: return MixRow<Blend::Multiply>(from, onto, count);
     case Blend::Light: return MixRow<Blend::Light>(from, onto, count);
+    case Blend::Drain: return;   // DrainRow
+  }
+}
+
+// `from` says by its alpha how strongly, `left` how much of a colour stays at most.
+void DrainRow(const Texture::Level& left, const std::uint32_t* from, std::uint32_t* onto, int count) {
+  for (int i = 0; i < count; ++i) {
+    const std::uint32_t pixel = onto[i];
+    const int r = pixel & 255, g = pixel >> 8 & 255, b = pixel >> 16 & 255;
+    const int stays = static_cast<int>(left.pixels[static_cast<std::size_t>((g >> 3) << 10 | (b >> 3) << 5 | r >> 3)] >> 24);
+    const int gone = (255 - stays) * static_cast<int>(from[i] >> 24) / 255, grey = (r * 77 + g * 151 + b * 28) >> 8;
+    auto part = [&](int c) { return static_cast<std::uint32_t>(c + (grey - c) * gone / 255); };
+    onto[i] = (pixel & 0xff000000u) | part(b) << 16 | part(g) << 8 | part(r);
   }
 }
 
@@ -187,10 +200,17 @@ struct Sampler {
 int Appeared(const Cutout& cutout, float x, float y) {
   using namespace Dissolve;
   Vector2 way = (Vector2(x, y) - Vector2(cutout.origin)) / cutout.reach;
-  auto place = [](float v) { return static_cast<int>(std::floor(Clamp(v, -1e3f, 1e3f) * Size)) & (Size - 1); };
-  float noise = Spots()[static_cast<std::size_t>(place(way.y) * Size + place(way.x))];
+  Vector2 place{Clamp(way.x, -1e3f, 1e3f) * Size - 0.5f, Clamp(way.y, -1e3f, 1e3f) * Size - 0.5f};
+  int column = static_cast<int>(std::floor(place.x)), row = static_cast<int>(std::floor(place.y));
+  float right = place.x - static_cast<float>(column), down = place.y - static_cast<float>(row);
+  const std::vector<float>& spots = Spots();
+  auto spot = [&](int dx, int dy) {
+    return spots[static_cast<std::size_t>(((row + dy) & (Size - 1)) * Size + ((column + dx) & (Size - 1)))];
+  };
+  float noise = Lerp(Lerp(spot(0, 0), spot(1, 0), right), Lerp(spot(0, 1), spot(1, 1), right), down);
   float late = Min(Length(way), 1.0f) * (1 - Patches) + noise * Patches;
-  return static_cast<int>(Clamp01((cutout.shown * (1 + Soft) - late) / Soft) * 255);
+  const int there = static_cast<int>(Clamp01((cutout.shown * (1 + Soft) - late) / Soft) * 255);
+  return cutout.fromOrigin ? 255 - there : there;
 }
 
 }  // namespace
@@ -236,7 +256,7 @@ class Band {
     if (command.bottom <= static_cast<float>(m_Top) || command.top >= static_cast<float>(m_Top + m_Rows)) return;
     SetFineness(command.coarse || !m_Pass.soft ? 1 : SoftRows);
     m_Command = &command;
-    m_Image = command.behind ? m_Pass.behind : command.texture.get();
+    m_Image = command.behind ? m_Pass.behind : command.blend == Blend::Drain ? nullptr : command.texture.get();
     m_Cutout = command.cutout < 0 ? nullptr : &m_Picture.cutouts[static_cast<std::size_t>(command.cutout)];
     const float fine = static_cast<float>(m_Fineness), top = static_cast<float>(m_Top);
     m_First = ToSample((command.clip.y - top) * fine, 0, m_Height);
@@ -366,7 +386,7 @@ class Band {
   void FillRow(std::uint32_t* row, int count, float x, float y) {
     // Most colours run from top to bottom: then a row has only one.
     bool flat = m_Flat || IsFlat(static_cast<float>(count));
-    bool plain = flat && !m_Image && !(m_Cutout && (m_Command->mask || m_Cutout->shown < 1));
+    bool plain = flat && !m_Image && !(m_Cutout && (m_Command->mask || m_Cutout->Dissolves()));
     const int line = static_cast<int>(y) / m_Fineness;
     if (flat && !m_Flat && std::exchange(m_ColorLine, line) != line)   // once a pixel
       m_Color = ColorAt(x + static_cast<float>(count / 2) - m_Corner.x, y - m_Corner.y);
@@ -378,7 +398,8 @@ class Band {
     for (; count > 0; row += Chunk, count -= Chunk, x += Chunk) {
       int n = Min(count, Chunk);
       if (!plain) Prepare(n, x, y, flat);
-      MixRow(m_Command->blend, m_Source, row, n);
+      if (m_Command->blend == Blend::Drain) DrainRow(m_Command->texture->levels[0], m_Source, row, n);
+      else MixRow(m_Command->blend, m_Source, row, n);
     }
   }
 
@@ -416,7 +437,7 @@ class Band {
                                                        v.perX * scale.y);
       for (int i = 0; i < n; i += 2) Store(m_Source + i, Times(Load(m_Source + i), Alpha(Load(m_Texels + i))));
     }
-    if (m_Cutout && m_Cutout->shown < 1) {
+    if (m_Cutout && m_Cutout->Dissolves()) {
       const float row = y / static_cast<float>(m_Fineness) + static_cast<float>(m_Top);
       for (int i = 0; i < n; ++i) {
         int there = Appeared(*m_Cutout, x + static_cast<float>(i), row);

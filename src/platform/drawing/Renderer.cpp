@@ -299,6 +299,7 @@ void TrailRenderer::OnDisable() {
 }
 
 void TrailRenderer::OnLateUpdate() {
+  m_Ages.resize(positions.size());   // a copy takes over the trail of its original
   for (float& age : m_Ages) age += Clock::Delta();
   while (!m_Ages.empty() && m_Ages.back() > time) {
     m_Ages.pop_back();

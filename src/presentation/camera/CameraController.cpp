@@ -28,7 +28,6 @@ CameraController* CameraController::Main() { return MainManager::MainCamera(); }
 
 void CameraController::OnCreate() {
   if (!Utils::IsUnique(*this)) return World::Destroy(Object());
-  AdaptAspectRatio();
   TemporarySettings->Name = "Temporary";
   DefaultCameraSettings->Name = "Default";
   DefaultCameraSettings->Priority = CameraSettings::LowestPriority + 1;
@@ -38,6 +37,7 @@ void CameraController::OnCreate() {
   ActiveCameraSettings.push_back(DefaultCameraSettings);
   m_PreviousCameraSettings = DefaultCameraSettings;
   m_LastTargetPosition = Position();
+  AdaptAspectRatio();
   if (SaveGameManager* save = MainManager::SaveGameManager())
     save->RegisterSaveGameListener(SectionType::Progress, *this, false);
   if (MainManager::MainCharacter()) ResetCamera(DefaultCameraSettings);

@@ -18,6 +18,16 @@ class CameraController : public ComponentSaveGameListener {
  public:
   static CameraController* Main();                           // that of the main manager; none before start-up
 
+  // Something to look at: an object, with an offset, or a place.
+  struct CameraTarget {
+    Vector3 Position() const { return m_Object ? m_Object->Position() + m_Place : m_Place; }
+    void Reset(SceneObject& object, const Vector3& offset = {}) { *this = {&object, offset}; }
+    void Reset(const Vector3& place) { *this = {nullptr, place}; }
+
+    Ref<SceneObject> m_Object;
+    Vector3 m_Place;
+  };
+
   ::platform::Camera& Camera() const;
   SharedCameraSettings DefaultCameraSettings = std::make_shared<CameraSettings>();   // always at the bottom
   const SharedCameraSettings& GetCurrentSettings() const { return ActiveCameraSettings.back(); }

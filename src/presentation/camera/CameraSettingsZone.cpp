@@ -13,6 +13,22 @@ bool IsFollowed(const Collider& other) {
 }
 }  // namespace
 
+void CameraSettingsZone::CalculateRelativeBoundaries() {
+  Rect& area = CameraSettings->Boundaries;
+  const Vector3 corner = Object().InverseTransformPoint({area.x, area.y});
+  const Vector3 size = Object().InverseTransformVector({area.width, area.height});
+  area = {corner.x, corner.y, size.x, size.y};
+  CameraSettings->RelativeBoundaries = true;
+}
+
+void CameraSettingsZone::CalculateWorldBoundaries() {
+  Rect& area = CameraSettings->Boundaries;
+  const Vector3 corner = Object().TransformPoint({area.x, area.y});
+  const Vector3 size = Object().TransformVector({area.width, area.height});
+  area = {corner.x, corner.y, size.x, size.y};
+  CameraSettings->RelativeBoundaries = false;
+}
+
 void CameraSettingsZone::OnTriggerEnter(Collider& other) {
   CameraController* camera = CameraController::Main();
   if (!IsFollowed(other) || !camera) return;

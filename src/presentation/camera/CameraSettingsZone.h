@@ -11,6 +11,10 @@ class CameraSettingsZone : public Component {
  public:
   SharedCameraSettings CameraSettings = std::make_shared<::Talvo::CameraSettings>();
 
+  // The boundaries keep their place, and are given in the other space from now on.
+  void CalculateRelativeBoundaries();
+  void CalculateWorldBoundaries();
+
   void OnTriggerEnter(Collider& other) override;
   void OnTriggerExit(Collider& other) override;
   void OnDisable() override;

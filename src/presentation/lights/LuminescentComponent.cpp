@@ -7,7 +7,7 @@ namespace Talvo {
 
 FIELDS(LuminescentComponent::ColoredObject, Sprites, OffColor, OnColor);
 FIELDS(LuminescentComponent, LightOnCurve, LightOffCurve, LightOnTime, LightOffTime, SpritesOn, SpritesOff,
-       ObjectsToColor, AudioEvent);
+       m_LuminiscentComponent, ObjectsToColor, AudioEvent);
 
 namespace {
 

@@ -66,8 +66,8 @@ void PlatformTreeSwitchTimed::OnStart() {
 
 void PlatformTreeSwitchTimed::PlayTheAnimation() {
   const bool disappears = m_Type == TreeType::Disappearing;
-  GetComponent<Animator>()->Play(m_CurrentAnimState ? (disappears ? "Appear" : "TriToSqr")
-                                                    : (disappears ? "Disappear" : "SqrToTri"));
+  if (auto* animator = GetComponent<Animator>())
+    animator->Play(m_CurrentAnimState ? (disappears ? "Appear" : "TriToSqr") : (disappears ? "Disappear" : "SqrToTri"));
   m_CurrentAnimState = !m_CurrentAnimState;
 }
 

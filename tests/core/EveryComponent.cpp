@@ -1,0 +1,49 @@
+// Each component of the game lives through a short life with its defaults, whatever a level forgets to fill in.
+
+#include <gtest/gtest.h>
+
+#include <set>
+
+#include "core/boot/MainManager.h"
+#include "platform/Component.h"
+#include "platform/data/AllTypes.h"
+#include "platform/data/Files.h"
+#include "platform/system/Log.h"
+
+using namespace Talvo;
+
+namespace {
+
+void LiveWith(const TypeInfo& type) {
+  SceneObject& object = World::Create(type.name);
+  object.AddComponent(type);
+  for (int i = 0; i < 3; ++i) World::Frame(0.02f);
+  SceneObject& copy = World::Instantiate(object);
+  for (bool active : {false, true}) {
+    object.SetActive(active);
+    World::Frame(0.02f);
+  }
+  World::Destroy(copy);
+  World::Destroy(object);
+  World::Frame(0.02f);
+}
+
+}  // namespace
+
+TEST(EveryComponent, LivesWithItsDefaults) {
+  const std::set<std::string> ofOtherTests{"Hopper", "SaveEar", "Witness"};   // these need what their tests give them
+  const std::string saves = Files::PersistentFolder();
+  Files::SetPersistentFolder(testing::TempDir() + "every-component");
+  Log::SetQuiet(true);   // what is not filled in is an error of the level, and told as such
+  for (const TypeInfo* type : AllTypes()) {
+    if (!type->component || !type->component->construct || ofOtherTests.contains(type->name)) continue;
+    for (bool inTheGame : {false, true}) {
+      World::Reset();
+      if (inTheGame) World::Create("Main").AddComponent<MainManager>();
+      LiveWith(*type);
+    }
+  }
+  Log::SetQuiet(false);
+  World::Reset();
+  Files::SetPersistentFolder(saves);
+}
