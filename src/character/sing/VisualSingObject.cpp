@@ -119,7 +119,7 @@ void SingMaskComponent::OnUpdate() {
     if (dilate && dilate->m_Material) dilate->m_Material->SetFloat(PropertyId("_Progression"), 1);
   }
   if (!m_Camera) return;
-  const bool held = Input::KeyDown(static_cast<Key>('r'));
+  const bool held = Input::KeyDown(LetterKey('r'));
   if (held && !m_Camera->clears) m_Camera->backgroundColor = Color(0, 0, 0, 0);
   m_Camera->clears = held;
 }

@@ -111,7 +111,8 @@ void BirdBossComponent::UpdateBoids() {
   for (int i = 0; i < BoidsInUse(); ++i)
     if (ButterflyBoid* boid = BoidAt(i); boid && boid->Object().ActiveInHierarchy()) boid->UpdateBoid();
   if (m_SpawnBoidsTimer.IsStarted()) ShowBoids();
-  UpdateParticles();
+  if (m_BoidsParticles && m_ParticlesFlight.Update(*m_BoidsParticles, m_ButterfliesParticlesDefaultSpeed))
+    LaunchBoidsAudioEvent(StopFlockSound);
 }
 
 // One after the other, evenly over the time that it takes.
@@ -191,56 +192,12 @@ void BirdBossComponent::SendBoidsToIntroCinematic(BoidPathCollection& pathCollec
            i < numMainBoids ? numMainPaths : numPaths);
   m_SpawnBoidsTimer.Start(spawnDuration);
   LaunchBoidsAudioEvent(Start2DFlockSound);
-  SendParticles(particlesPath, particlesDelay);
+  m_ParticlesFlight.Send(particlesPath, particlesDelay);
   m_NumFinishedBoids = 0;
 }
 
 void BirdBossComponent::LaunchBoidsAudioEvent(const AudioEventRef& event) {
   if (event.IsValid()) AudioManager::Post(event, m_BoidsParticles ? &m_BoidsParticles->Object() : nullptr);
-}
-
-// --- the cloud that flies with it ------------------------------------------------------------------------------------
-
-void BirdBossComponent::SendParticles(BoidPath* path, float delay) {
-  m_ParticlesCurrentTargetIdx = 0;
-  m_ParticlesPath = path && path->NumTargets() > 0 ? path : nullptr;   // else they would never end
-  m_ParticlesWaitTimer.Start(delay);
-}
-
-void BirdBossComponent::UpdateParticles() {
-  const BoidPath* path = m_ParticlesPath;
-  if (!path || !m_BoidsParticles) return;
-  SceneObject& cloud = m_BoidsParticles->Object();
-  const IBoidTarget* target = path->GetTarget(m_ParticlesCurrentTargetIdx);
-  if (m_ParticlesWaitTimer.IsStarted()) {
-    if (!m_ParticlesWaitTimer.IsElapsed()) return;
-    m_ParticlesWaitTimer.Stop();
-    m_BoidsParticles->Play();
-    if (target) cloud.SetPosition(target->Position());
-  }
-  if (!target) return;
-
-  const float step = (target->ChangeSpeed() ? target->Speed() : m_ButterfliesParticlesDefaultSpeed) * Utils::DeltaTime;
-  Vector3 way = target->Position() - cloud.Position();
-  if (LengthSquared(way) <= step * step) {
-    if (++m_ParticlesCurrentTargetIdx >= path->NumTargets()) {
-      cloud.SetPosition(target->Position());
-      m_BoidsParticles->Stop();
-      m_ParticlesPath = nullptr;
-      return LaunchBoidsAudioEvent(StopFlockSound);
-    }
-    if (target->ChangeRenderSorting()) {
-      m_BoidsParticles->sortingLayer = target->SortingLayerId();
-      m_BoidsParticles->sortingOrder = target->SortingOrder();
-    }
-    if (const IBoidTarget* next = path->GetTarget(m_ParticlesCurrentTargetIdx))
-      way = next->Position() - cloud.Position();
-  }
-  if (const float side = Sign(way.x); side != Sign(cloud.WorldScale().x)) {
-    SetLocalScaleX(cloud, side);
-    m_BoidsParticles->mirrored = side < 0 ? 1.0f : 0.0f;
-  }
-  cloud.Translate(Normalize(way) * step);
 }
 
 // --- the situations ----------------------------------------------------------------------------------------------
@@ -371,7 +328,7 @@ void BirdBossComponent::TryReleaseFlock() {
   ResetAllBoidsPath(situation.BoidsArrivalPaths);
   LaunchBoidsAudioEvent(StartFlockSound);
   m_SpawnBoidsTimer.Start(m_SpawnBoidsDuration);
-  SendParticles(situation.BoidsArrivalPaths.front(), m_ButerfliedParticlesWaitTime);
+  m_ParticlesFlight.Send(situation.BoidsArrivalPaths.front(), m_ButerfliedParticlesWaitTime);
 }
 
 }  // namespace Talvo

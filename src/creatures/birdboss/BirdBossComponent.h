@@ -5,6 +5,7 @@
 #include "audio/AudioEventRef.h"
 #include "core/time/Timer.h"
 #include "creatures/birdboss/BirdBossSituation.h"
+#include "creatures/boids/CloudFlight.h"
 #include "creatures/butterflies/ButterflyBoid.h"
 #include "platform/animation/Animator.h"
 
@@ -57,8 +58,6 @@ class BirdBossComponent : public Component, public Boid::IBoidFinishPathListener
   void Send(ButterflyBoid& boid, const std::vector<Ref<BoidPath>>& paths, int first, int end);
   void UpdateBoids();
   void ShowBoids();
-  void UpdateParticles();
-  void SendParticles(BoidPath* path, float delay);
 
   void Go(BirdBossSituation* situation, bool startsWithCinematic, BirdBossCharacterStates cinematicStance);
   void EnterSituationState(SituationState state);
@@ -84,9 +83,7 @@ class BirdBossComponent : public Component, public Boid::IBoidFinishPathListener
   Ref<BirdBossContextFSM> m_BirdBossContextFSM;
 
   Ref<ParticleSystem> m_BoidsParticles;           // a cloud that flies with them
-  Ref<BoidPath> m_ParticlesPath;
-  int m_ParticlesCurrentTargetIdx = 0;
-  Timer m_ParticlesWaitTimer;
+  CloudFlight m_ParticlesFlight;
 
   int m_SituationNumBoids = 400;                  // in use
   int m_NumSpawnedBoids = 0, m_NumFinishedBoids = 0;

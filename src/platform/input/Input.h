@@ -17,9 +17,12 @@ struct Touch {
 };
 
 // The numbers are those that player settings store. Letters and digits are their ASCII codes: 'a', '1'.
-ENUM_TABLE(Key, None = 0, Backspace = 8, Tab = 9, Return = 13, Escape = 27, Space = 32, Delete = 127, KeypadEnter = 271,
-           UpArrow = 273, DownArrow = 274, RightArrow = 275, LeftArrow = 276, RightShift = 303, LeftShift = 304,
-           RightControl = 305, LeftControl = 306);
+ENUM_TABLE(Key, None = 0, Backspace = 8, Tab = 9, Return = 13, Escape = 27, Space = 32, Delete = 127, Keypad0 = 256,
+           Keypad1 = 257, Keypad2 = 258, Keypad3 = 259, Keypad4 = 260, Keypad5 = 261, Keypad6 = 262, Keypad7 = 263,
+           Keypad8 = 264, Keypad9 = 265, KeypadEnter = 271, UpArrow = 273, DownArrow = 274, RightArrow = 275,
+           LeftArrow = 276, Home = 278, End = 279, RightShift = 303, LeftShift = 304, RightControl = 305,
+           LeftControl = 306);
+constexpr Key LetterKey(char letter) { return static_cast<Key>(letter); }
 
 namespace Input {
 

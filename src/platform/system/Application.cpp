@@ -162,8 +162,13 @@ class TemporaryFolder {
 // --- the window's events ---------------------------------------------------------------------------------------
 
 Key ToKey(SDL_Keycode code) {
+  if (code >= SDLK_KP_1 && code <= SDLK_KP_9)
+    return static_cast<Key>(static_cast<int>(Key::Keypad1) + static_cast<int>(code - SDLK_KP_1));
   switch (code) {
     case SDLK_KP_ENTER: return Key::KeypadEnter;
+    case SDLK_KP_0: return Key::Keypad0;
+    case SDLK_HOME: return Key::Home;
+    case SDLK_END: return Key::End;
     case SDLK_UP: return Key::UpArrow;
     case SDLK_DOWN: return Key::DownArrow;
     case SDLK_LEFT: return Key::LeftArrow;
