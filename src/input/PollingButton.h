@@ -6,8 +6,8 @@
 
 #include "core/Game.h"
 #include "platform/data/Callback.h"
-#include "platform/drawing/Ui.h"
 #include "platform/scene/Routine.h"
+#include "platform/ui/Button.h"
 
 namespace Talvo {
 

@@ -1,6 +1,7 @@
-#include "platform/drawing/Ui.h"
+#include "platform/ui/Button.h"
 
 #include "LoadLevel.h"
+#include "platform/animation/Animator.h"
 #include "platform/drawing/Graphics.h"
 #include "platform/drawing/Screen.h"
 #include "platform/input/Input.h"
@@ -80,6 +81,149 @@ TEST_F(Glass, ButtonsCallWhatLevelDataWiresToThem) {
   EXPECT_TRUE(World::FindByName("Page"));
   button.SetActive(false);
   EXPECT_EQ(EventSystem::Selected(), nullptr);
+}
+
+TEST_F(Glass, TextKeepsItsWidthAndBreaksWhereItsScriptLetsIt) {
+  LoadLevel(R"([{"components": [{"type": "Canvas"}], "children": [
+      {"name": "Text", "components": [{"type": "RectTransform", "sizeDelta": [400, 300]}, {"type": "Text"}]}]}])");
+  Text& text = *World::FindByName("Text")->GetComponent<Text>();
+  auto size = [&](const char* shown) {
+    text.text = shown;
+    return text.TextSize();
+  };
+  const float line = size("山").y, letter = size("山").x;
+  EXPECT_NEAR(letter, 40, 4);
+  struct { const char* text; int lines; } cases[] = {
+      {"", 0}, {"She runs", 1}, {"She runs, jumps, glides and sings", 2}, {"一\n\n三", 3},
+      {"一二三四五六七八九十", 1}, {"一二三四五六七八九十，一", 2}, {"<color=#ff0000>一二三四五</color>六七八九十", 1}};
+  for (auto& c : cases) {
+    Vector2 s = size(c.text);
+    EXPECT_NEAR(s.y / line, c.lines, 0.2f) << c.text;
+    EXPECT_LE(s.x, 402) << c.text;
+  }
+  EXPECT_LT(size("一二三四五六七八九十，一").x, 9.5f * letter);   // the comma takes the letter before it along
+  Screen::g_Height = 1440;                                        // the same lines on any display
+  EXPECT_NEAR(size("山").x, letter, 1);
+}
+
+TEST_F(Glass, TextHasItsColoursInTheWorldToo) {
+  Screen::g_Width = 200;
+  Screen::g_Height = 100;
+  LoadLevel(R"([{"position": [0, 0, -10], "components": [{"type": "Camera", "orthographic": true, "orthographicSize": 5,
+                                                          "backgroundColor": [0, 0, 0]}]},
+      {"position": [0, -2.5], "components": [{"type": "TextRenderer", "text": "■■<color=#00ff00>■■</color>", "color": [1, 0, 0], "fontSize": 4}]},
+      {"components": [{"type": "Canvas", "referenceHeight": 0}], "children": [
+        {"components": [{"type": "RectTransform", "anchoredPosition": [0, 25], "sizeDelta": [200, 50]},
+                        {"type": "Text", "text": "■■<color=#00ff00>■■</color>", "color": [0, 0, 1], "fontSize": 40}]}]}])");
+  World::Frame(0.02f);
+  auto picture = Graphics::Capture();
+  int counts[2][2][3] = {};   // upper and lower half, left and right half, of each colour
+  for (int y = 0; y < 100; ++y)
+    for (int x = 0; x < 200; ++x)
+      for (int i = 0; i < 3; ++i)
+        counts[y / 50][x / 100][i] += reinterpret_cast<const std::uint8_t*>(&picture->Pixels()[static_cast<std::size_t>(y * 200 + x)])[i] > 128;
+  for (int half : {0, 1}) {
+    const int own = half ? 0 : 2;
+    EXPECT_GT(counts[half][0][own], 300);
+    EXPECT_EQ(counts[half][1][own], 0);
+    EXPECT_GT(counts[half][1][1], 300);
+    EXPECT_EQ(counts[half][0][1], 0);
+  }
+}
+
+TEST_F(Glass, ACanvasMayBePartOfACamerasPicture) {
+  Screen::g_Width = 64;
+  Screen::g_Height = 32;
+  LoadLevel(R"([{"id": "low", "components": [{"type": "Camera"}]},
+      {"components": [{"type": "Camera", "depth": 1, "viewport": [0.5, 0, 0.5, 1], "backgroundColor": [0, 1, 0]}]},
+      {"components": [{"type": "Canvas", "referenceHeight": 0, "camera": "#low"}], "children": [
+        {"components": [{"type": "RectTransform", "sizeDelta": [60, 60]}, {"type": "Image", "color": [1, 0, 0]}]}]}])");
+  World::Frame(0.02f);
+  auto picture = Graphics::Capture();
+  EXPECT_EQ(picture->Pixels()[16 * 64 + 8], 0xff0000ffu);
+  EXPECT_EQ(picture->Pixels()[16 * 64 + 48], 0xff00ff00u);   // the later camera lies over it
+}
+
+TEST_F(Glass, AnAnimatorShowsItsSpritesInAnImage) {
+  SceneObject& object = World::Create("Icon");
+  object.AddComponent<Image>();
+  auto clip = std::make_shared<AnimationClip>();
+  clip->sprites = {std::make_shared<Sprite>(), std::make_shared<Sprite>()};
+  object.AddComponent<Animator>().SetController(AnimatorController::FromTable(std::array{AnimatorController::Row{"Wait", 2, 1, true}})->WithClip("Wait", clip));
+  World::Frame(0.1f);
+  EXPECT_EQ(object.GetComponent<Image>()->sprite, clip->sprites[0]);
+  for (int i = 0; i < 6; ++i) World::Frame(0.1f);
+  EXPECT_EQ(object.GetComponent<Image>()->sprite, clip->sprites[1]);
+}
+
+TEST_F(Glass, KeysMoveTheChoiceSubmitAndCancel) {
+  const char* entry = R"(, "components": [{"type": "RectTransform", "anchoredPosition": [%d, %d]}, {"type": "Image"},
+      {"type": "Button", "onClick": {"calls": [{"target": "#clicked", "operation": "SetActive", "argument": true}]}}]})";
+  auto at = [&](const char* name, int x, int y) {
+    char text[400];
+    std::snprintf(text, sizeof text, entry, x, y);
+    return "{\"name\": \"" + std::string(name) + "\"" + text;
+  };
+  LoadLevel(R"([{"components": [{"type": "EventSystem", "horizontalAction": 1, "verticalAction": 2, "submitAction": 3, "cancelAction": 4}]},
+      {"name": "Clicked", "id": "clicked", "active": false}, {"name": "Cancelled", "id": "cancelled", "active": false},
+      {"components": [{"type": "Canvas"}, {"type": "EventTrigger", "onCancel": {"calls": [
+          {"target": "#cancelled", "operation": "SetActive", "argument": true}]}}], "children": [)" +
+            at("Left", -200, 0) + "," + at("Top", 0, 200) + "," + at("Right", 200, 0) + "," + at("Bottom", 0, -200) + "]}]");
+  InputPlayer& player = InputPlayer::Get();
+  player.keyboardMaps = {{.category = 2, .enabled = true, .bindings = {
+      {1, AxisSign::Positive, Key::RightArrow}, {1, AxisSign::Negative, Key::LeftArrow}, {2, AxisSign::Positive, Key::UpArrow},
+      {2, AxisSign::Negative, Key::DownArrow}, {3, AxisSign::Positive, Key::Return}, {4, AxisSign::Positive, Key::Escape}}}};
+  auto press = [&](Key key) {
+    for (bool down : {true, false}) {
+      Input::SetKey(key, down);
+      player.Update(0.02f);   // in the game the input manager does that within the frame
+      World::Frame(0.02f);
+      player.Update(0.02f);
+      World::Frame(0.02f);
+    }
+  };
+  World::FindByName("Left")->GetComponent<Button>()->Select();
+  struct { Key key; const char* selected; } steps[] = {
+      {Key::UpArrow, "Top"}, {Key::UpArrow, "Top"}, {Key::RightArrow, "Right"}, {Key::DownArrow, "Bottom"},
+      {Key::LeftArrow, "Left"}, {Key::RightArrow, "Right"}};
+  for (auto& step : steps) {
+    press(step.key);
+    EXPECT_EQ(EventSystem::Selected(), World::FindByName(step.selected)) << step.selected;
+  }
+  EXPECT_EQ(EventSystem::Selected()->GetComponent<Button>()->CurrentState(), Button::State::Highlighted);
+  EXPECT_FALSE(World::FindByName("Clicked") || World::FindByName("Cancelled"));
+  press(Key::Return);
+  EXPECT_TRUE(World::FindByName("Clicked"));
+  press(Key::Escape);
+  EXPECT_TRUE(World::FindByName("Cancelled"));
+  World::FindByName("Clicked")->SetActive(false);
+  player.EnableMaps(2, false);
+  press(Key::Return);
+  EXPECT_FALSE(World::FindByName("Clicked"));
+  player = {};
+}
+
+TEST(InputMapping, ACapturedKeyIsTakenFromWhoeverHadIt) {
+  Input::Reset();
+  KeyboardMap map{.bindings = {{2, AxisSign::Positive, Key::Space}, {4, AxisSign::Positive, Key{'k'}}}};
+  KeyCapture capture;
+  capture.accepts = [](Key key) { return key != Key::Tab; };
+  ASSERT_TRUE(capture.Start(&map, 2, AxisSign::Positive));
+  auto press = [&](Key key) {
+    Input::SetKey(key, true);
+    Input::SetKey(key, false);
+    Input::BeginFrame();
+    return capture.Update(1);
+  };
+  EXPECT_EQ(press(Key::Tab), KeyCapture::Result::Waiting);
+  EXPECT_EQ(press(Key{'k'}), KeyCapture::Result::Bound);
+  EXPECT_EQ(map.Find(2, AxisSign::Positive)->key, Key{'k'});
+  EXPECT_EQ(map.Find(4, AxisSign::Positive)->key, Key::None);
+  EXPECT_FALSE(capture.IsListening());
+  capture.Start(&map, 9, AxisSign::Negative);
+  Input::BeginFrame();
+  for (int i = 0; i < 4; ++i) EXPECT_EQ(capture.Update(1), KeyCapture::Result::Waiting);
+  EXPECT_EQ(capture.Update(1), KeyCapture::Result::TimedOut);
 }
 
 TEST(InputMapping, KeysCountWhileTheirMapIsEnabledAndRepeatWhileHeld) {

@@ -139,7 +139,7 @@ void Animator::Enter(const AnimatorState& state, float normalizedTime) {
     if (!BindTrack(track))
       Log::Error("The animation \"" + state.clip->name + "\" finds no " + track.property + " of \"" +
                  (track.object.empty() ? Object().name : track.object) + "\"");
-  if (!state.clip->sprites.empty() && !m_Renderer) m_Renderer = Object().GetInChildren<SpriteRenderer>(true);
+  if (!state.clip->sprites.empty() && !m_Picture) m_Picture = Object().GetInChildren<SpriteHolder>(true);
   TellBehaviours(&StateBehaviour::OnStateEnter);
 }
 
@@ -293,9 +293,9 @@ void Animator::Pose() {
     else if (binding.component) binding.component->SetEnabled(value > 0.5f);
     if (!m_Entered) return;
   }
-  if (clip.sprites.empty() || !m_Renderer) return;
+  if (clip.sprites.empty() || !m_Picture) return;
   const auto& sprite = clip.sprites[static_cast<std::size_t>(Min(CurrentFrame(), static_cast<int>(clip.sprites.size()) - 1))];
-  if (m_Renderer->sprite != sprite) m_Renderer->sprite = sprite;
+  if (m_Picture->sprite != sprite) m_Picture->sprite = sprite;
 }
 
 }  // namespace platform

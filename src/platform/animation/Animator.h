@@ -12,7 +12,7 @@
 
 namespace platform {
 
-class SpriteRenderer;
+class SpriteHolder;
 
 struct AnimatorStateInfo {
   std::int32_t shortNameHash = 0;   // 0: no controller yet
@@ -101,7 +101,7 @@ class Animator : public Component {
   std::vector<Parameter> m_Parameters;      // those that were set
   std::vector<Behaviour> m_Behaviours;      // of every state
   std::vector<Binding> m_Bindings;
-  Ref<SpriteRenderer> m_Renderer;           // shows the clip's sprites
+  Ref<SpriteHolder> m_Picture;              // shows the clip's sprites
 };
 
 }  // namespace platform

@@ -43,7 +43,7 @@ struct AnimationClip {
   float length = 1;             // seconds
   int frames = 0;               // as many as sprites when left out
   bool loops = false;
-  std::vector<std::shared_ptr<Sprite>> sprites;   // one a frame, for the first SpriteRenderer on the object or below
+  std::vector<std::shared_ptr<Sprite>> sprites;   // one a frame, for the first SpriteRenderer or Image on the object or below
   std::vector<AnimationEvent> events;
   std::vector<AnimationTrack> tracks;
   RECORD(AnimationClip);

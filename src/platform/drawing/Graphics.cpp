@@ -11,9 +11,9 @@
 #include "platform/drawing/Rasterizer.h"
 #include "platform/drawing/Renderer.h"
 #include "platform/drawing/Screen.h"
-#include "platform/drawing/Ui.h"
 #include "platform/drawing/Window.h"
 #include "platform/scene/Runtime.h"
+#include "platform/ui/Canvas.h"
 
 namespace platform {
 
@@ -52,38 +52,44 @@ void GraphicsDevice::FindVisible() {
   }
 }
 
-void GraphicsDevice::DrawCamera(Camera& camera) {
+void GraphicsDevice::LookThrough(const Camera& camera) {
   const Rect& v = camera.viewport;
   const Vector2 size = camera.PictureSize();
   area = {v.x * size.x, (1 - v.yMax()) * size.y, v.width * size.x, v.height * size.y};
-  if (area.width <= 0 || area.height <= 0) return;
   center = area.Center();
   eye = camera.Position();
   perspective = !camera.orthographic;
   nearPlane = camera.nearPlane;
   pixelsAtOne = area.height / (2 * camera.HalfView(1).y);
+}
+
+void GraphicsDevice::DrawCamera(Camera& camera) {
+  LookThrough(camera);
+  if (area.width <= 0 || area.height <= 0) return;
   picture.SetClip(area);
 
   Painter painter;
   if (camera.clears) painter.Fill(camera.target ? camera.backgroundColor : camera.backgroundColor.WithAlpha(1));
   Collect(camera, 0);
   for (const Item& item : m_Items) Guarded("Draw", *item.renderer, [&] { item.renderer->Draw(painter); });
+  DrawInterface(&camera);
+  LookThrough(camera);
   for (const ComponentPtr& c : camera.Object().Components())
     if (auto* effect = dynamic_cast<CameraEffect*>(c.get()); effect && c->IsActiveAndEnabled())
       Guarded("OnCameraRendered", *c, [&] { effect->OnCameraRendered(painter); });
 }
 
-// In pixels of the screen.
-void GraphicsDevice::DrawInterface() {
-  area = {0, 0, static_cast<float>(Screen::Width()), static_cast<float>(Screen::Height())};
-  center = area.Center();
+// In pixels; as part of a camera's picture, or over all.
+void GraphicsDevice::DrawInterface(const Camera* camera) {
+  const Vector2 size = camera ? camera->PictureSize() : Screen::Size();
+  if (!camera) picture.SetClip(area = {0, 0, size.x, size.y});
+  center = size / 2;
   eye = Vector3(center, -1000);
   perspective = false;
   pixelsAtOne = 1;
   nearPlane = 0;
-  picture.SetClip(area);
   Painter painter;
-  Canvas::DrawAll(painter);
+  Canvas::DrawAll(painter, camera);
 }
 
 void GraphicsDevice::DrawAll(GraphicsCard* card, bool soft, std::vector<std::uint32_t>& pixels) {
@@ -108,7 +114,7 @@ void GraphicsDevice::DrawAll(GraphicsCard* card, bool soft, std::vector<std::uin
   m_Targets.clear();
   picture.Begin(Screen::Width(), Screen::Height());
   drawCameras(nullptr);
-  DrawInterface();
+  DrawInterface(nullptr);
   if (card) card->Fill(picture);
   else Rasterize(picture, soft, pixels);
   picture.End();
@@ -143,4 +149,12 @@ void SaveScreenshot(const std::string& path) {
 }
 
 }  // namespace Graphics
+
+void Screen::SetResolution(int width, int height, bool fullScreen) {
+  g_IsFullScreen = fullScreen;
+  if (Graphics::s_Window) return Graphics::s_Window->SetResolution(width, height, fullScreen);
+  g_Width = width;
+  g_Height = height;
+}
+
 }  // namespace platform

@@ -45,8 +45,9 @@ struct GraphicsDevice {
     Renderer* renderer;
   };
   void Collect(const Camera& camera, std::uint32_t markSeen);
+  void LookThrough(const Camera& camera);
   void DrawCamera(Camera& camera);
-  void DrawInterface();
+  void DrawInterface(const Camera* camera);
 
   std::vector<Item> m_Items;
   std::vector<std::shared_ptr<Texture>> m_Targets;

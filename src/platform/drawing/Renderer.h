@@ -75,11 +75,10 @@ class VisibilityListener {
   virtual void OnBecameInvisible() {}   // no camera sees it any more, or it was disabled
 };
 
-class SpriteRenderer : public Renderer {
+class SpriteRenderer : public Renderer, public SpriteHolder {
   COMPONENT(SpriteRenderer, Renderer);
 
  public:
-  std::shared_ptr<Sprite> sprite;
   Color color = Color::White;
   bool flipX = false, flipY = false;
 

@@ -1,15 +1,28 @@
 #pragma once
 // The picture that the player sees, in pixels.
 
+#include <vector>
+
+#include "platform/math/Math.h"
+
 namespace platform::Screen {
 
 inline int g_Width = 1280, g_Height = 720;                 // set by whoever opens or resizes the picture
 inline int g_DisplayWidth = 1280, g_DisplayHeight = 720;   // the whole display; the window may be smaller
 inline int g_TargetFrameRate = 60;                         // the most frames a second that a window shows
+inline Rect g_SafeArea{0, 0, 1, 1};                        // in parts of it: what no notch covers
 
 inline bool g_ShowsCursor = true;                          // of the mouse, over the window
 
+struct Mode {
+  int width, height, refreshRate;
+};
+inline std::vector<Mode> g_Modes;                          // of the display; none without a window
+inline bool g_IsFullScreen = false;
+
 inline int Width() { return g_Width; }
 inline int Height() { return g_Height; }
+inline Vector2 Size() { return {static_cast<float>(g_Width), static_cast<float>(g_Height)}; }
+void SetResolution(int width, int height, bool fullScreen);   // a window follows in the next frames
 
 }  // namespace platform::Screen

@@ -43,6 +43,13 @@ class Sprite : public std::enable_shared_from_this<Sprite> {
   bool m_Requested = false;
 };
 
+// What shows one sprite at a time: an animator may change it.
+class SpriteHolder {
+ public:
+  virtual ~SpriteHolder() = default;
+  std::shared_ptr<Sprite> sprite;
+};
+
 class SpriteAtlas {
  public:
   std::string tag;

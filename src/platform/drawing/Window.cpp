@@ -52,6 +52,9 @@ Window::Window(const std::string& title, Graphics::Filler filler) {
     Screen::g_DisplayHeight = display.h;
     if (display.refresh_rate > 0) m_RefreshRate = static_cast<float>(display.refresh_rate);
   }
+  Screen::g_Modes.clear();
+  for (int i = 0; i < SDL_GetNumDisplayModes(0); ++i)
+    if (SDL_GetDisplayMode(0, i, &display) == 0) Screen::g_Modes.push_back({display.w, display.h, display.refresh_rate});
   try {
     if (filler != Graphics::Filler::Processor) {
       try {
@@ -100,6 +103,15 @@ void Window::Shut() {
   if (m_Window) SDL_DestroyWindow(m_Window);
   m_Context = nullptr;
   m_Window = nullptr;
+}
+
+void Window::SetResolution(int width, int height, bool fullScreen) {
+  const SDL_DisplayMode wanted{0, width, height, 0, nullptr};
+  SDL_DisplayMode nearest;
+  if (fullScreen && SDL_GetClosestDisplayMode(SDL_GetWindowDisplayIndex(m_Window), &wanted, &nearest))
+    SDL_SetWindowDisplayMode(m_Window, &nearest);
+  SDL_SetWindowFullscreen(m_Window, fullScreen ? SDL_WINDOW_FULLSCREEN : 0);
+  if (!fullScreen) SDL_SetWindowSize(m_Window, width, height);
 }
 
 // --- drawing -------------------------------------------------------------------------------------------------------

@@ -33,6 +33,7 @@ class Window {
   Window& operator=(const Window&) = delete;
 
   void Draw();                          // unless nobody would see anything new
+  void SetResolution(int width, int height, bool fullScreen);   // Screen follows with the window's events
   bool SetsPace() const { return m_Drew && m_Synchronised; }
 
  private:

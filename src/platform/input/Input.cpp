@@ -54,6 +54,11 @@ bool KeyDown(Key key) {
 }
 bool KeyPressed(Key key) { return KeyDown(key) && !s_Before[static_cast<std::size_t>(key)]; }
 
+Key AnyKeyPressed() {
+  const std::bitset<KeyCount> pressed = s_Down & ~s_Before;
+  return static_cast<Key>(pressed.any() ? pressed._Find_first() : 0);
+}
+
 void TouchDown(int finger, Vector2 position) { s_Events.push_back({finger, TouchPhase::Began, position}); }
 void TouchMove(int finger, Vector2 position) { s_Events.push_back({finger, TouchPhase::Moved, position}); }
 void TouchUp(int finger, Vector2 position) { s_Events.push_back({finger, TouchPhase::Ended, position}); }

@@ -31,6 +31,7 @@ namespace Input {
 std::span<const Touch> Touches();
 bool KeyDown(Key key);
 bool KeyPressed(Key key);   // went down since the last frame
+Key AnyKeyPressed();        // one that did; None without any
 
 // --- the source's side: a window, a script or a test ------------------------------------------------------------
 

@@ -17,6 +17,30 @@ void KeyboardMap::Remove(int action) {
   std::erase_if(bindings, [&](const KeyBinding& b) { return b.action == action; });
 }
 
+bool KeyCapture::Start(KeyboardMap* map, int action, AxisSign sign) {
+  m_Map = map;
+  m_Action = action;
+  m_Sign = sign;
+  m_Waited = 0;
+  if (map && !map->Find(action, sign)) map->bindings.push_back({action, sign});
+  return map != nullptr;
+}
+
+KeyCapture::Result KeyCapture::Update(float seconds) {
+  const Key key = Input::AnyKeyPressed();
+  if (key == Key::None || (accepts && !accepts(key))) {
+    if ((m_Waited += seconds) < timeout) return Result::Waiting;
+    Stop();
+    return Result::TimedOut;
+  }
+  KeyBinding* own = m_Map->Find(m_Action, m_Sign);
+  for (KeyBinding& b : m_Map->bindings)
+    if (b.key == key && &b != own) b.key = Key::None;
+  own->key = key;
+  Stop();
+  return Result::Bound;
+}
+
 InputPlayer& InputPlayer::Get() {
   static auto& player = *new InputPlayer;
   return player;

@@ -30,6 +30,26 @@ struct KeyboardMap {
   void Remove(int action);
 };
 
+// Waits for the key that the player presses next and binds it to an action. Whoever had that key in the same map loses
+// it.
+class KeyCapture {
+ public:
+  enum class Result { Waiting, Bound, TimedOut };
+  float timeout = 5;                // seconds of real time
+  bool (*accepts)(Key key) = nullptr;
+
+  bool Start(KeyboardMap* map, int action, AxisSign sign);   // false without a map; an action that has no key may get one
+  Result Update(float seconds);     // once a frame while it is listening
+  void Stop() { m_Map = nullptr; }
+  bool IsListening() const { return m_Map != nullptr; }
+
+ private:
+  KeyboardMap* m_Map = nullptr;
+  int m_Action = -1;
+  AxisSign m_Sign = AxisSign::Positive;
+  float m_Waited = 0;
+};
+
 class Joystick {
  public:
   std::string hardwareTypeId;       // "" for a kind that nobody knows

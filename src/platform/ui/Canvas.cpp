@@ -1,18 +1,17 @@
-#include "platform/drawing/Ui.h"
+#include "platform/ui/Canvas.h"
 
 #include <algorithm>
 
 #include "platform/drawing/Screen.h"
 #include "platform/scene/Runtime.h"
+#include "platform/ui/Graphic.h"
 
 namespace platform {
 
 FIELDS(RectTransform, anchorMin, anchorMax, pivot, anchoredPosition, sizeDelta);
-FIELDS(Canvas, referenceHeight, order);
+FIELDS(Canvas, referenceHeight, order, camera);
+FIELDS(SafeArea);
 FIELDS(CanvasGroup, alpha);
-FIELDS(Graphic, color);
-FIELDS(Image, sprite);
-FIELDS(Button, onClick);
 
 // --- places ----------------------------------------------------------------------------------------------------
 
@@ -43,18 +42,46 @@ std::array<Vector3, 4> RectTransform::WorldCorners() {
           o.TransformPoint({r.xMax(), r.y})};
 }
 
-float Canvas::ScaleFactor() const {
-  return referenceHeight > 0 ? static_cast<float>(Screen::Height()) / referenceHeight : 1;
+void RectTransform::SetSize(Vector2 size) {
+  const RectTransform* parent = Object().Parent() ? Object().Parent()->GetComponent<RectTransform>() : nullptr;
+  LocalRect();
+  sizeDelta = size - Scale(parent ? parent->m_Size : Vector2(), anchorMax - anchorMin);
+}
+
+bool RectTransform::Contains(Vector2 pixel) {
+  const Rect area = LocalRect();
+  return area.Contains(Vector2(Object().InverseTransformPoint(Vector3(pixel))));
+}
+
+float Canvas::ScaleFactor() const { return referenceHeight > 0 ? View().height / referenceHeight : 1; }
+
+float Canvas::ScaleFactorOf(const Component& component) {
+  const Canvas* canvas = component.Object().GetInParents<Canvas>();
+  return canvas ? canvas->ScaleFactor() : 1;
+}
+
+Rect Canvas::View() const {
+  const Rect part = camera ? camera->viewport : Rect{0, 0, 1, 1};
+  const Vector2 size = camera ? camera->PictureSize() : Screen::Size();
+  return {part.x * size.x, part.y * size.y, part.width * size.x, part.height * size.y};
 }
 
 void Canvas::Place(const RectTransform*) {
-  Vector2 screen{static_cast<float>(Screen::Width()), static_cast<float>(Screen::Height())};
+  const Rect view = View();
   float scale = ScaleFactor();
-  m_Size = screen / scale;
+  m_Size = Vector2(view.width, view.height) / scale;
   SceneObject& o = Object();
-  Vector3 place(Scale(screen, pivot));
+  Vector3 place(view.x + view.width * pivot.x, view.y + view.height * pivot.y);
   if (o.Position() != place) o.SetPosition(place);
   if (o.LocalScale().x != scale) o.SetLocalScale({scale, scale, scale});
+}
+
+void SafeArea::Place(const RectTransform* parent) {
+  const Rect& safe = Screen::g_SafeArea;
+  anchorMin = {safe.x, safe.y};
+  anchorMax = {safe.xMax(), safe.yMax()};
+  anchoredPosition = sizeDelta = {};
+  RectTransform::Place(parent);
 }
 
 // --- drawing ---------------------------------------------------------------------------------------------------
@@ -68,8 +95,9 @@ void Canvas::OnEnable() {
 }
 void Canvas::OnDisable() { std::erase(s_Canvases, this); }
 
-void Canvas::DrawAll(Painter& painter) {
-  for (Canvas* canvas : s_Canvases) DrawTree(painter, canvas->Object(), nullptr, 1);
+void Canvas::DrawAll(Painter& painter, const Camera* camera) {
+  for (Canvas* canvas : s_Canvases)
+    if (canvas->camera == camera) DrawTree(painter, canvas->Object(), nullptr, 1);
 }
 
 void Canvas::DrawTree(Painter& painter, SceneObject& object, const RectTransform* parent, float alpha) {
@@ -85,30 +113,12 @@ void Canvas::DrawTree(Painter& painter, SceneObject& object, const RectTransform
     Rect area{-rect->pivot.x * rect->m_Size.x, -rect->pivot.y * rect->m_Size.y, rect->m_Size.x, rect->m_Size.y};
     for (const ComponentPtr& c : object.Components())
       if (auto* graphic = dynamic_cast<Graphic*>(c.get()); graphic && graphic->Enabled() && graphic->color.a > 0)
-        Guarded("Draw", *c, [&] { graphic->Draw(painter, area, graphic->color.WithAlpha(graphic->color.a * alpha)); });
+        Guarded("Draw", *c, [&] {
+          const Color shown = graphic->ShownColor();
+          graphic->Draw(painter, area, shown.WithAlpha(shown.a * alpha));
+        });
   }
   for (SceneObject* child : object.Children()) DrawTree(painter, *child, rect, alpha);
 }
-
-void Image::Draw(Painter& painter, const Rect& r, const Color& tint) {
-  static constexpr std::array Quad{0, 1, 2, 0, 2, 3};
-  const Vector3 corners[] = {{r.x, r.y}, {r.xMax(), r.y}, {r.xMax(), r.yMax()}, {r.x, r.yMax()}};
-  if (!sprite) return painter.Draw({.vertices = corners, .indices = Quad, .tint = tint}, &Object());
-  if (!sprite->Ready()) sprite->RequestAtlas();
-  if (!sprite->Ready()) return;
-  const Rect uv = sprite->UvRect();
-  const Vector2 uvs[] = {{uv.x, uv.y}, {uv.xMax(), uv.y}, {uv.xMax(), uv.yMax()}, {uv.x, uv.yMax()}};
-  painter.Draw({.vertices = corners, .uvs = uvs, .indices = Quad, .tint = tint, .texture = sprite->texture.get()},
-               &Object());
-}
-
-// --- selection -------------------------------------------------------------------------------------------------
-
-static Ref<SceneObject> s_Selected;
-
-SceneObject* EventSystem::Selected() {
-  return s_Selected && s_Selected->ActiveInHierarchy() ? s_Selected.Get() : nullptr;
-}
-void EventSystem::Select(SceneObject* object) { s_Selected = object; }
 
 }  // namespace platform

@@ -1,15 +1,12 @@
 #pragma once
-// What lies on the glass of the screen: rectangles that hold on to their parents' edges, and pictures and buttons on
-// them. Drawn over everything that cameras see, parents before their children.
+// What lies on the glass of the screen: rectangles that hold on to their parents' edges. What is seen in them are the
+// graphics of Graphic.h, drawn parents before their children.
 
 #include <array>
-#include <memory>
-#include <vector>
 
 #include "platform/Component.h"
-#include "platform/data/Callback.h"
+#include "platform/drawing/Camera.h"
 #include "platform/drawing/Painter.h"
-#include "platform/drawing/Sprite.h"
 
 namespace platform {
 
@@ -25,8 +22,10 @@ class RectTransform : public Component {
   Vector2 sizeDelta{100, 100};                // how much larger than the anchors' rectangle
 
   Rect LocalRect();                           // around the pivot
+  void SetSize(Vector2 size);                 // the anchors stay
   // Bottom left, top left, top right, bottom right; pixels of the screen under a canvas.
   std::array<Vector3, 4> WorldCorners();
+  bool Contains(Vector2 pixel);               // also when it is turned or scaled
 
  protected:
   friend class Canvas;
@@ -42,10 +41,12 @@ class Canvas : public RectTransform {
  public:
   float referenceHeight = 1080;               // units from the bottom to the top; 0: pixels
   int order = 0;                              // canvases with a greater one lie over the others
+  Ref<Camera> camera;                         // covers this one's view and is part of its picture; none: lies over all
 
   float ScaleFactor() const;                  // pixels to a unit
+  static float ScaleFactorOf(const Component& component);   // of the canvas that it lies on; 1 without one
 
-  static void DrawAll(Painter& painter);
+  static void DrawAll(Painter& painter, const Camera* camera);   // the canvases of a camera, or those over all
 
   ~Canvas() override;
   void OnEnable() override;
@@ -55,7 +56,16 @@ class Canvas : public RectTransform {
   void Place(const RectTransform* parent) override;
 
  private:
+  Rect View() const;                          // pixels
   static void DrawTree(Painter& painter, SceneObject& object, const RectTransform* parent, float alpha);
+};
+
+// The part of the canvas above it that no notch and no round corner takes from the player.
+class SafeArea : public RectTransform {
+  COMPONENT(SafeArea, RectTransform);
+
+ protected:
+  void Place(const RectTransform* parent) override;
 };
 
 // Fades everything on its object and below.
@@ -65,35 +75,5 @@ class CanvasGroup : public Component {
  public:
   float alpha = 1;
 };
-
-// Something to be seen in the rectangle of its object.
-class Graphic : public Component {
-  COMPONENT(Graphic, Component);
-
- public:
-  Color color = Color::White;
-  virtual void Draw(Painter& painter, const Rect& rect, const Color& tint) = 0;
-};
-
-class Image : public Graphic {
-  COMPONENT(Image, Graphic);
-
- public:
-  std::shared_ptr<Sprite> sprite;             // none: a plain rectangle
-  void Draw(Painter& painter, const Rect& rect, const Color& tint) override;
-};
-
-class Button : public Component {
-  COMPONENT(Button, Component);
-
- public:
-  CallbackList onClick;
-};
-
-// The one object that menus have chosen.
-namespace EventSystem {
-SceneObject* Selected();                      // none once it is gone or inactive
-void Select(SceneObject* object);
-}
 
 }  // namespace platform
