@@ -5,11 +5,18 @@
 #include "core/GameLayers.h"
 #include "core/boot/MainManager.h"
 #include "core/scenes/ChapterManager.h"
+#include "platform/World.h"
+#include "platform/animation/Graph.h"
 #include "platform/system/Application.h"
 #include "presentation/camera/CameraController.h"
 #include "publisher/sdk/LocalAccount.h"
 
 namespace {
+
+void Begin(bool atOnce) {
+  platform::SceneObject* boot = atOnce ? nullptr : platform::World::FindByName("BootFSM");
+  if (boot) boot->GetComponent<platform::Graph>()->SetStartState("Logos");
+}
 
 void Trace(platform::Json& line) {
   if (Talvo::CameraController* camera = Talvo::MainManager::MainCamera()) {
@@ -33,5 +40,5 @@ int main(int argc, char** argv) {
   Talvo::LocalAccount::StandIn();
   return platform::RunProgram({.name = "talvo", .title = "Talvo", .firstScene = "Boot",
                                .beginAt = [](auto& chapter) { Talvo::ChapterManager::g_FirstChapter = chapter; },
-                               .trace = Trace}, argc, argv);
+                               .begin = Begin, .trace = Trace}, argc, argv);
 }

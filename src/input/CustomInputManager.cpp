@@ -4,6 +4,7 @@
 
 #include "core/boot/MainManager.h"
 #include "core/device/MorvDebugConsole.h"
+#include "platform/input/KeyboardFingers.h"
 #include "platform/scene/Routine.h"
 #include "platform/system/Clock.h"
 #include "save/progress/PlayerProgressionManager.h"
@@ -173,12 +174,13 @@ void CustomInputManager::SetActiveInputMap(InputMaps map) {
   m_CurrentInputMap = map;
   player.EnableMaps(GameplayCategory, map == InputMaps::InGame);
   player.EnableMaps(MenuCategory, map == InputMaps::Menu);
+  KeyboardFingers::g_ArePlaying = map == InputMaps::InGame;
 }
 
 void CustomInputManager::SetActiveInputMapDelayed(InputMaps map, float delay) {
   auto later = [](CustomInputManager& manager, InputMaps map, float delay) -> Routine {
     co_await RealSeconds(delay);
-    manager.SetActiveInputMap(map);
+    if (manager.m_CurrentInputMap != InputMaps::Menu) manager.SetActiveInputMap(map);   // else a menu was opened meanwhile
   };
   StartRoutine(*this, later(*this, map, delay));
 }

@@ -94,6 +94,8 @@ class CustomInputManager : public Component, public JoystickListener {
   void AssingKeyToAction(int bindingId, AxisSign sign, Key key);
   Key GetCurrentAssignedKey(int bindingId, AxisSign sign) const;
   void SetupUIKeys();
+  static std::string KeyText(Key key);                   // as menus and tutorials show it
+  static constexpr int GameplayCategory = 0, MenuCategory = 2;   // of keyboard maps
   std::string GetInputTextForAction(InputAction action) const;   // the name of its key, as tutorials show it
   static std::string GetInputButtonText(InputAction action);     // that of a pad's button
 
@@ -143,7 +145,6 @@ class CustomInputManager : public Component, public JoystickListener {
 
  private:
   static constexpr std::size_t TouchesRead = 2;
-  static constexpr int GameplayCategory = 0, MenuCategory = 2;   // of keyboard maps
   static constexpr int ActionCount = static_cast<int>(InputAction::Count);
   static constexpr int DirectionCount = static_cast<int>(InputJoystick::Count);
   struct RumbleData {

@@ -21,15 +21,6 @@ void TrySetupUIKey(KeyboardMap& map, int bindingId, AxisSign sign, Key desired, 
   if (!IsInvalidUIKey(desired)) map.bindings.push_back({bindingId, sign, desired});
 }
 
-// Letters and digits are named by themselves.
-std::string KeyText(Key key) {
-  std::string name = NameOf(key);
-  if (name.empty()) name = std::string(1, static_cast<char>(key));
-  name = Utils::SplitCamelCase(name);
-  for (char& c : name) c = static_cast<char>(std::toupper(static_cast<unsigned char>(c)));
-  return name;
-}
-
 }  // namespace
 
 void CustomInputManager::UpdateKeysFromConfigurationManager() {
@@ -81,6 +72,15 @@ void CustomInputManager::SetupUIKeys() {
   TrySetupUIKey(*map, UISubmit, AxisSign::Positive, Key::Return, Key::Return);
   TrySetupUIKey(*map, UISubmit, AxisSign::Positive, Key::Return, Key::KeypadEnter);
   TrySetupUIKey(*map, UICancel, AxisSign::Positive, Key::Escape, Key::Escape);
+}
+
+// Letters and digits are named by themselves.
+std::string CustomInputManager::KeyText(Key key) {
+  std::string name = NameOf(key);
+  if (name.empty()) name = std::string(1, static_cast<char>(key));
+  name = Utils::SplitCamelCase(name);
+  for (char& c : name) c = static_cast<char>(std::toupper(static_cast<unsigned char>(c)));
+  return name;
 }
 
 std::string CustomInputManager::GetInputTextForAction(InputAction action) const {

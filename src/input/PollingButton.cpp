@@ -3,8 +3,8 @@
 #include "core/boot/MainManager.h"
 #include "input/CustomInputManager.h"
 #include "publisher/services/MorvOstrelManager.h"
-#include "ui/CallbackContainer.h"
-#include "ui/MenuSelectionPlanet.h"
+#include "ui/menus/CallbackContainer.h"
+#include "ui/menus/MenuSelectionPlanet.h"
 
 namespace Talvo {
 

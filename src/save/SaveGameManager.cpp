@@ -7,7 +7,7 @@
 #include "publisher/services/MorvOstrelManager.h"
 #include "save/files/SaveGameProcessor_Android.h"
 #include "save/progress/PlayerProgressionManager.h"
-#include "ui/MainMenu.h"
+#include "ui/menus/MainMenu.h"
 
 namespace Talvo {
 

@@ -1,5 +1,6 @@
 // What the story gives to the player: powers, colours, achievements.
 
+#include "save/SaveGameManager.h"
 #include "save/progress/AchievementManager.h"
 #include "save/progress/PlayerProgressionManager.h"
 #include "sequences/ActionTrigger.h"
@@ -109,5 +110,46 @@ struct SetAchievementCountWrapper : AchievementActionWrapper {
 FIELDS(SetAchievementCountWrapper, Count);
 ACTION_GRAPH(SetAchievementCountGraph, SetAchievementCountWrapper);
 PERSISTENT_ACTION_TRIGGER(SetAchievementCountTrigger, SetAchievementCountWrapper, OnceForAll);
+
+// --- questions ---------------------------------------------------------------------------------------------------
+
+class GameCompleteAction : public InstantAction {
+  VARIANT(GameCompleteAction, InstantAction);
+  void Act() override {
+    Needed(MainManager::PlayerProgression()).SetHasCompletedMainGame(GameCompleted);
+    if (Save) Needed(MainManager::SaveGameManager()).SavePersistentInfo();
+  }
+  bool GameCompleted = true, Save = true;
+};
+FIELDS(GameCompleteAction, GameCompleted, Save);
+
+class IsColorUnlockedAction : public InstantAction {
+  VARIANT(IsColorUnlockedAction, InstantAction);
+  void Act() override { Send(Needed(MainManager::PlayerProgression()).IsColorUnlocked(m_Color) ? m_TrueEvent : m_FalseEvent); }
+  ColorManager::ColorType m_Color{};
+  std::string m_TrueEvent, m_FalseEvent;
+};
+FIELDS(IsColorUnlockedAction, m_Color, m_TrueEvent, m_FalseEvent);
+
+// With one event alone it waits for that answer.
+class IsPowerUnlockedAction : public GraphAction {
+  VARIANT(IsPowerUnlockedAction, GraphAction);
+  void OnUpdate() override {
+    const std::string& event = Needed(MainManager::PlayerProgression()).IsPowerUnlocked(m_Power) ? m_TrueEvent : m_FalseEvent;
+    if (event.empty()) return;
+    Send(event);
+    Finish();
+  }
+  CharacterPower m_Power = CharacterPower::None;
+  std::string m_TrueEvent, m_FalseEvent;
+};
+FIELDS(IsPowerUnlockedAction, m_Power, m_TrueEvent, m_FalseEvent);
+
+class AreAllCollectiblesUnlockedGraph : public InstantAction {
+  VARIANT(AreAllCollectiblesUnlockedGraph, InstantAction);
+  void Act() override { Send(Needed(MainManager::PlayerProgression()).HasAllCollectibles() ? trueEvent : falseEvent); }
+  std::string trueEvent, falseEvent;
+};
+FIELDS(AreAllCollectiblesUnlockedGraph, trueEvent, falseEvent);
 
 }  // namespace Talvo

@@ -83,8 +83,9 @@ class ActivateLoadedGameAction : public GraphAction {
   }
   bool m_WaitForCompletion = false;
   std::string m_FinishedEvent;
+  std::vector<std::string> m_PendingScenes;   // of earlier level data
 };
-FIELDS(ActivateLoadedGameAction, m_WaitForCompletion, m_FinishedEvent);
+FIELDS(ActivateLoadedGameAction, m_WaitForCompletion, m_FinishedEvent, m_PendingScenes);
 
 // The graph will begin in this state when the game is loaded. While it is being loaded nothing is remembered.
 class SetFSMCheckpointAction : public GraphAction {

@@ -13,6 +13,8 @@ class GUIButtonPopupHandler : public Component {
   void ShowTutorial(PopupType, PopupId) {}
   void EndCurrentTutorial() {}
   bool IsShowingTutorial() const { return false; }
+  void OnEnablePauseMenu() {}
+  void OnDisablePauseMenu() {}
 };
 
 }  // namespace Talvo

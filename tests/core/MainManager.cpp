@@ -15,7 +15,7 @@
 
 #include "save/SaveGameManager.h"
 #include "save/progress/AchievementManager.h"
-#include "ui/PauseMenu.h"
+#include "ui/menus/PauseMenu.h"
 #include "world/fireflies/FireflyBoid.h"
 
 using namespace Talvo;

@@ -10,6 +10,7 @@ FIELDS(GraphAction);
 FIELDS(GraphTransition, event, to);
 FIELDS(GraphState, name, actions, transitions);
 FIELDS(Graph, startState, variables, states, transitions);
+OPERATION(Graph, SendEvent, std::string);
 
 // So many states may pass in one go; more is a circle of states that end at once.
 constexpr int MostStatesAtOnce = 1000;

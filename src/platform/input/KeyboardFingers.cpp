@@ -33,7 +33,7 @@ int KeyboardFingers::Held(Move move) const {
 
 void KeyboardFingers::SetKey(Key key, bool down) {
   auto held = std::find_if(m_Held.begin(), m_Held.end(), [&](auto& h) { return h.first == key; });
-  if (down == (held != m_Held.end())) return;
+  if (down == (held != m_Held.end()) || (down && !g_ArePlaying)) return;
   const Move move = down ? MoveOf(key) : held->second;
   if (move == Move::None) return;
   if (down) m_Held.emplace_back(key, move);
@@ -43,7 +43,7 @@ void KeyboardFingers::SetKey(Key key, bool down) {
 }
 
 void KeyboardFingers::SetStick(Vector2 way) {
-  m_PadStick = way;
+  m_PadStick = g_ArePlaying ? way : Vector2();
   MoveStick();
 }
 

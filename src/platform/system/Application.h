@@ -13,6 +13,7 @@ struct Program {
   std::string title;                          // of the window
   std::string firstScene;
   std::function<void(const std::string& name)> beginAt;   // a new game begins at this chapter
+  std::function<void(bool atOnce)> begin;     // the first scene is there; at once: without logos and menus
   std::function<void(Json& line)> trace;      // adds what the game knows to each line of --trace
 };
 

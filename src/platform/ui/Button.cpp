@@ -7,6 +7,7 @@ namespace platform {
 
 FIELDS(ButtonColors, normal, highlighted, pressed, disabled, multiplier, fadeDuration);
 FIELDS(Button, onClick, colors, transition, interactable);
+OPERATIONS(Button, Select, Click);
 FIELDS(EventTrigger, onSelect, onCancel);
 FIELDS(EventSystem, horizontalAction, verticalAction, submitAction, cancelAction);
 
@@ -39,11 +40,14 @@ Button::State Button::CurrentState() const {
                                                 : State::Normal;
 }
 
+Color Button::ColorOf(State state) const {
+  const Color* shown[] = {&colors.normal, &colors.highlighted, &colors.pressed, &colors.disabled};
+  return *shown[static_cast<int>(state)] * colors.multiplier;
+}
+
 void Button::DoStateTransition(State state, bool instant) {
   auto* graphic = GetComponent<Graphic>();
-  if (!graphic || transition != Transition::ColorTint) return;
-  const Color* shown[] = {&colors.normal, &colors.highlighted, &colors.pressed, &colors.disabled};
-  graphic->CrossFadeColor(*shown[static_cast<int>(state)] * colors.multiplier, instant ? 0 : colors.fadeDuration);
+  if (graphic && transition == Transition::ColorTint) graphic->CrossFadeColor(ColorOf(state), instant ? 0 : colors.fadeDuration);
 }
 
 // --- the choice ------------------------------------------------------------------------------------------------------
@@ -53,6 +57,8 @@ static Ref<SceneObject> s_Selected;
 SceneObject* EventSystem::Selected() {
   return s_Selected && s_Selected->ActiveInHierarchy() ? s_Selected.Get() : nullptr;
 }
+
+SceneObject* EventSystem::LastSelected() { return s_Selected; }
 
 void EventSystem::Select(SceneObject* object) {
   const Ref<SceneObject> before = std::exchange(s_Selected, object);
@@ -90,7 +96,7 @@ void EventSystem::OnUpdate() {
   };
   if (const Vector2 direction{way(horizontalAction), way(verticalAction)}; direction != Vector2()) Move(direction);
   SceneObject* selected = Selected();
-  if (!selected) return;
+  if (std::exchange(m_Before, selected) != selected || !selected) return;   // the key that opened a page is not meant for it
   if (player.IsPressed(cancelAction, AxisSign::Positive)) SendCancel(*selected);
   else if (player.IsPressed(submitAction, AxisSign::Positive))
     if (auto* button = selected->GetComponent<Button>()) button->Click();

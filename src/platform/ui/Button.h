@@ -35,6 +35,9 @@ class Button : public Component {
 
   void OnEnable() override;
 
+ protected:
+  Color ColorOf(State state) const;
+
  private:
   friend class EventSystem;
   void SetPressed(bool pressed);
@@ -58,6 +61,7 @@ class EventSystem : public Component {
   static constexpr int StepOrder = -800;      // when the keys of this frame are known
 
   static SceneObject* Selected();             // none once it is gone or inactive
+  static SceneObject* LastSelected();         // the same, though it may be inactive by now
   static void Select(SceneObject* object);
   static Button* ButtonAt(Vector2 pixel);     // the uppermost one
   static void SendCancel(SceneObject& object);   // to the nearest trigger that waits for it
@@ -71,6 +75,7 @@ class EventSystem : public Component {
   void Move(Vector2 direction);
   void ShowTouches();
 
+  Ref<SceneObject> m_Before;                  // chosen in the last frame
   Ref<Button> m_Touched;
   int m_Finger = 0;
 };

@@ -1,0 +1,231 @@
+// What level graphs do with the glass of the screen: fades, the menus over the game, tutorials, credits.
+
+#include "core/device/MorvDebugConsole.h"
+#include "input/CustomInputManager.h"
+#include "input/PollingScreenShotButton.h"
+#include "platform/ui/Canvas.h"
+#include "presentation/scenery/SceneVisuals.h"
+#include "sequences/Actions.h"
+#include "ui/DelayedSingTutorialHanlder.h"
+#include "ui/GUICamera.h"
+
+namespace Talvo {
+
+ENUM_TABLE(FadeDirection, FadeIn = 0, FadeOut = 1);
+
+// --- fades ---------------------------------------------------------------------------------------------------------
+
+// Goes from nothing to all, or back, in game time. Its last moment is the last frame before the time is over.
+class FadeAction : public GraphAction {
+  VARIANT(FadeAction, GraphAction);
+
+ public:
+  void OnUpdate() override {
+    if (m_SwitchTimer.IsElapsed()) return End();
+    const float progress = m_SwitchTimer.GetProgressRatio();
+    Show(m_Type == FadeDirection::FadeIn ? progress : 1 - progress);
+  }
+
+ protected:
+  virtual void Show(float alpha) = 0;
+  void End() {
+    Send(finishedEvent);
+    Finish();
+  }
+  FadeDirection m_Type = FadeDirection::FadeIn;
+  GraphValue<float> TransitionTime;
+  Timer m_SwitchTimer;
+
+ private:
+  std::string finishedEvent;
+};
+FIELDS(FadeAction, m_Type, TransitionTime, finishedEvent);
+
+class FadeCanvasGroupAction : public FadeAction {
+  VARIANT(FadeCanvasGroupAction, FadeAction);
+
+ public:
+  void OnEnter() override {
+    SceneObject* object = TransitionTime.IsSet() ? Get(CanvasObject).Get() : nullptr;
+    m_CanvasComponent = object ? object->GetComponent<CanvasGroup>() : nullptr;
+    if (!m_CanvasComponent) return End();
+    if (Get(TransitionTime) != 0) return m_SwitchTimer.Start(Get(TransitionTime));
+    Show(m_Type == FadeDirection::FadeIn ? 1 : 0);
+    End();
+  }
+
+ private:
+  void Show(float alpha) override {
+    if (m_CanvasComponent) m_CanvasComponent->alpha = alpha;
+  }
+  GraphValue<Ref<SceneObject>> CanvasObject;
+  Ref<CanvasGroup> m_CanvasComponent;
+};
+FIELDS(FadeCanvasGroupAction, CanvasObject);
+
+class FadeSpriteAction : public FadeAction {
+  VARIANT(FadeSpriteAction, FadeAction);
+
+ public:
+  void OnEnter() override {
+    if (!TransitionTime.IsSet()) return End();
+    m_SwitchTimer.Start(Get(TransitionTime));
+  }
+
+ private:
+  void Show(float alpha) override {
+    if (!SpriteGroup) return;
+    for (const Ref<SpriteRenderer>& sprite : SpriteGroup->Elements)
+      if (sprite) sprite->color.a = alpha;
+  }
+  Ref<SpriteRendererComponentGroup> SpriteGroup;
+  std::string destroyStr;
+};
+FIELDS(FadeSpriteAction, SpriteGroup, destroyStr);
+
+class FadeCutSpriteAction : public FadeSpriteAction {
+  VARIANT(FadeCutSpriteAction, FadeSpriteAction);
+};
+FIELDS(FadeCutSpriteAction);
+
+// --- menus over the game -------------------------------------------------------------------------------------------
+
+class SetPauseMenuEnabledAction : public InstantAction {
+  VARIANT(SetPauseMenuEnabledAction, InstantAction);
+  void Act() override { MainManager::SetPauseMenuEnabled(m_IsEnabled); }
+  bool m_IsEnabled = true;
+};
+FIELDS(SetPauseMenuEnabledAction, m_IsEnabled);
+
+class MorvForceHidePauseMenu : public GraphAction {
+  VARIANT(MorvForceHidePauseMenu, GraphAction);
+  void OnEnter() override {
+    MorvDebugConsole::Log("KEVA Reset Actions");
+    MainManager::ForceHidePauseMenu();
+    PollingButton::waitingForExclusive = nullptr;
+  }
+};
+FIELDS(MorvForceHidePauseMenu);
+
+// None where the player may not take pictures now.
+static PollingScreenShotButton* ScreenShotButton() {
+  GUICamera* gui = MainManager::GUICamera();
+  CustomInputManager* input = MainManager::InputManager();
+  return gui && input && input->canShowScreenShotIcon ? gui->Object().GetInChildren<PollingScreenShotButton>(true) : nullptr;
+}
+
+class ShowShareButtonAction : public GraphAction {
+  VARIANT(ShowShareButtonAction, GraphAction);
+  void OnEnter() override {
+    if (PollingScreenShotButton* button = ScreenShotButton()) button->Show();
+    else Finish();
+  }
+  void OnUpdate() override {
+    PollingScreenShotButton* button = ScreenShotButton();
+    if (!button || button->IsActiveAndEnabled()) Finish();
+    else button->Show();
+  }
+};
+FIELDS(ShowShareButtonAction);
+
+class DelayHideShareButtonAction : public InstantAction {
+  VARIANT(DelayHideShareButtonAction, InstantAction);
+  void Act() override {
+    if (PollingScreenShotButton* button = ScreenShotButton()) button->ShowBySixtySecond();
+  }
+};
+FIELDS(DelayHideShareButtonAction);
+
+// --- tutorials -----------------------------------------------------------------------------------------------------
+
+class ButtonPopupAction : public InstantAction {
+  VARIANT(ButtonPopupAction, InstantAction);
+
+ public:
+  NESTED_ENUM_TABLE(PopupAction, Show = 0, End = 1);
+
+ private:
+  void Act() override {
+    GUIButtonPopupHandler& popups = Needed(MainManager::GUIButtonPopupHandler());
+    if (Action == PopupAction::Show) popups.ShowTutorial(m_Type, Id);
+    else popups.EndCurrentTutorial();
+  }
+  PopupAction Action = PopupAction::Show;
+  PopupType m_Type{};
+  PopupId Id{};
+};
+FIELDS(ButtonPopupAction, Action, m_Type, Id);
+
+class DelayedSingTutorialHandlerAction : public GraphAction {
+  VARIANT(DelayedSingTutorialHandlerAction, GraphAction);
+
+ public:
+  void OnEnter() override {
+    SingTutorial.Id = Id;
+    SingTutorial.Type = m_Type;
+    SingTutorial.Delay = Delay;
+    SingTutorial.Start();
+  }
+  void OnUpdate() override { SingTutorial.Update(); }
+  void OnExit() override { SingTutorial.End(); }
+
+ private:
+  PopupId Id = PopupId::SingPlanets;
+  PopupType m_Type = PopupType::White;
+  float Delay = 5;
+  DelayedSingTutorialHanlder SingTutorial;
+};
+FIELDS(DelayedSingTutorialHandlerAction, Id, m_Type, Delay, SingTutorial);
+
+class PlayMovieAction : public InstantAction {
+  VARIANT(PlayMovieAction, InstantAction);
+  void Act() override {}
+};
+FIELDS(PlayMovieAction);
+
+// --- credits -------------------------------------------------------------------------------------------------------
+
+class CreditsScrollerAction : public GraphAction {
+  VARIANT(CreditsScrollerAction, GraphAction);
+
+ public:
+  void OnEnter() override {
+    if (!CanvasToScroll) return End();
+    m_Waitting = m_DelayTime > 0;
+    if (m_Waitting) m_Timer.Start(m_DelayTime);
+    else StartScroll();
+  }
+  void OnUpdate() override {
+    if (!CanvasToScroll) return End();
+    if (m_Waitting) {
+      if (!m_Timer.IsElapsed()) return;
+      m_Waitting = false;
+      StartScroll();
+    }
+    const float progress = m_Timer.IsElapsed() ? 1 : Utils::Easing::DoEase(m_EasyType, m_Timer.GetProgressRatio());
+    CanvasToScroll->anchoredPosition.y = Lerp(m_InitialPositionY, TargetY, progress);
+    if (m_Timer.IsElapsed()) End();
+  }
+
+ private:
+  void StartScroll() {
+    m_Timer.Start(Get(m_InterPolationTime));
+    m_InitialPositionY = CanvasToScroll->anchoredPosition.y;
+  }
+  void End() {
+    Send(m_FinishEvent);
+    Finish();
+  }
+  Ref<RectTransform> CanvasToScroll;
+  float TargetY = -9940;
+  std::string m_FinishEvent;
+  GraphValue<float> m_InterPolationTime{220};   // seconds
+  float m_DelayTime = 0;
+  Utils::Easing::Type m_EasyType = Utils::Easing::Type::EaseInOutQuad;
+  Timer m_Timer;
+  float m_InitialPositionY = 0;
+  bool m_Waitting = false;
+};
+FIELDS(CreditsScrollerAction, CanvasToScroll, TargetY, m_FinishEvent, m_InterPolationTime, m_DelayTime, m_EasyType);
+
+}  // namespace Talvo

@@ -1,0 +1,68 @@
+// Graph actions of the way from the start of the program to the game, and the questions which edition this is: one for
+// phones, whole, and no demo.
+
+#include "core/Utils.h"
+#include "platform/input/Input.h"
+#include "save/SaveGameManager.h"
+#include "save/progress/AchievementManager.h"
+#include "sequences/Actions.h"
+
+namespace Talvo {
+
+class LateInitialize : public InstantAction {
+  VARIANT(LateInitialize, InstantAction);
+  void Act() override {
+    Utils::InitLocalization();
+    SaveGameManager& saves = Needed(MainManager::SaveGameManager());
+    if (saves.HasValidConfiguration()) saves.LoadConfiguration();
+    Needed(MainManager::AchievementManager()).Init();
+  }
+};
+FIELDS(LateInitialize);
+
+// --- other editions ------------------------------------------------------------------------------------------------
+
+class InitPressDemoAction : public InstantAction {
+  VARIANT(InitPressDemoAction, InstantAction);
+  void Act() override {}
+};
+FIELDS(InitPressDemoAction);
+
+class EnableAttractModeAction : public InstantAction {
+  VARIANT(EnableAttractModeAction, InstantAction);
+  void Act() override {}
+  bool Enable = true;
+};
+FIELDS(EnableAttractModeAction, Enable);
+
+class IsConsoleBuildAction : public InstantAction {
+  VARIANT(IsConsoleBuildAction, InstantAction);
+  void Act() override { Send(falseEvent); }
+  std::string trueEvent, falseEvent;
+};
+FIELDS(IsConsoleBuildAction, trueEvent, falseEvent);
+
+class IsInTALVODemoAction : public GraphAction {   // goes on, so that its state does
+  VARIANT(IsInTALVODemoAction, GraphAction);
+  void OnEnter() override { Send(NotDemo); }
+  std::string IsDemo, NotDemo;
+};
+FIELDS(IsInTALVODemoAction, IsDemo, NotDemo);
+
+class IsInTALVOFinalAction : public InstantAction {
+  VARIANT(IsInTALVOFinalAction, InstantAction);
+  void Act() override { Send(IsFinal); }
+  std::string IsFinal, NotFinal;
+};
+FIELDS(IsInTALVOFinalAction, IsFinal, NotFinal);
+
+// A developer's key: nothing in what players get.
+class NotFinalGetKeyDownAction : public GraphAction {
+  VARIANT(NotFinalGetKeyDownAction, GraphAction);
+  void OnUpdate() override { Finish(); }
+  Key key = Key::None;
+  std::string sendEvent;
+};
+FIELDS(NotFinalGetKeyDownAction, key, sendEvent);
+
+}  // namespace Talvo

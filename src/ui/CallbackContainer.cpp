@@ -1,7 +1,0 @@
-#include "ui/CallbackContainer.h"
-
-namespace Talvo {
-
-FIELDS(CallbackContainer, m_Callback);
-
-}  // namespace Talvo

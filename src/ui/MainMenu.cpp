@@ -1,7 +1,0 @@
-#include "ui/MainMenu.h"
-
-namespace Talvo {
-
-FIELDS(MainMenu);
-
-}  // namespace Talvo

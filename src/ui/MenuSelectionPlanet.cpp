@@ -1,7 +1,0 @@
-#include "ui/MenuSelectionPlanet.h"
-
-namespace Talvo {
-
-FIELDS(MenuSelectionPlanet);
-
-}  // namespace Talvo

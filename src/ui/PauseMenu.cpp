@@ -1,7 +1,0 @@
-#include "ui/PauseMenu.h"
-
-namespace Talvo {
-
-FIELDS(PauseMenu);
-
-}  // namespace Talvo

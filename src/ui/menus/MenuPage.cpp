@@ -1,0 +1,47 @@
+#include "ui/menus/MenuPage.h"
+
+#include "audio/AudioManager.h"
+#include "core/boot/MainManager.h"
+#include "core/scenes/ChapterManager.h"
+#include "input/CustomInputManager.h"
+#include "platform/system/Memory.h"
+
+namespace Talvo {
+
+constexpr float InputDelay = 0.4f;   // seconds; the touch that closes the page must not make her jump
+
+FIELDS(MenuPage, InitiallySelectedButton, m_MainCanvas);
+
+bool ForceSelection(Button* button) {
+  if (!button || EventSystem::Selected() == &button->Object()) return true;
+  button->Select();
+  return false;
+}
+
+void MenuPage::TakeOver() {
+  MainManager::InputManager()->SetActiveInputMap(CustomInputManager::InputMaps::Menu);
+  if (AudioManager* audio = MainManager::AudioManager()) audio->Pause();
+  Memory::ReleaseUnused();
+  m_SetInitialEntry = true;
+}
+
+void MenuPage::GiveBack() {
+  CustomInputManager* input = MainManager::InputManager();
+  const ChapterManager* chapters = MainManager::ChapterManager();
+  if (input && !(chapters && chapters->IsLoadingChapter())) {
+    input->SetActiveInputMap(CustomInputManager::InputMaps::None);
+    input->SetActiveInputMapDelayed(CustomInputManager::InputMaps::InGame, InputDelay);
+  }
+  if (AudioManager* audio = MainManager::AudioManager()) audio->Resume();
+  Memory::ReleaseUnused();
+}
+
+void MenuPage::UpdateInitialEntry(float settleTime) {
+  if (!m_SetInitialEntry || !ForceSelection(InitiallySelectedButton)) return;
+  if (!m_SetInitialTimer.IsStarted()) m_SetInitialTimer.Start(settleTime);
+  if (!m_SetInitialTimer.IsElapsed()) return;
+  Show(1);
+  m_SetInitialEntry = false;
+}
+
+}  // namespace Talvo

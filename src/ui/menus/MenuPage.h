@@ -1,0 +1,33 @@
+#pragma once
+// What every page over the running game does: it takes input and sound, shows itself only when the right entry is
+// chosen, and gives everything back when it closes.
+
+#include "core/time/Timer.h"
+#include "platform/ui/Button.h"
+
+namespace Talvo {
+
+class MenuPage : public Component {
+  COMPONENT(MenuPage, Component);
+
+ public:
+  void PrepareVisibleEntries() { Show(0); }   // before it is switched on: nothing can be seen yet
+
+ protected:
+  void TakeOver();       // the input goes to the menu, all sound waits
+  void GiveBack();       // unless a chapter is being loaded: that does as it needs
+  void UpdateInitialEntry(float settleTime);   // each frame; seconds of real time from the choice until it is seen
+  void Show(float alpha) {
+    if (m_MainCanvas) m_MainCanvas->alpha = alpha;
+  }
+
+  Ref<Button> InitiallySelectedButton;
+  Ref<CanvasGroup> m_MainCanvas;
+  bool m_SetInitialEntry = true;
+  UnscaledTimer m_SetInitialTimer;
+};
+
+// Whether the button was chosen already; else it is now.
+bool ForceSelection(Button* button);
+
+}  // namespace Talvo

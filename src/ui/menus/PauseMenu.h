@@ -1,0 +1,80 @@
+#pragma once
+// The menu of an interrupted game. While it is open the game's time stands still. Its settings pages use it for their
+// colours and tell it what the player has changed.
+
+#include "ui/menus/ChapterSelectionMenu.h"
+#include "ui/menus/MenuPage.h"
+#include "ui/menus/MenuSelectionPlanet.h"
+
+namespace platform {
+class Graph;
+}
+
+namespace Talvo {
+
+class AchievementsMenu;
+class PauseMenu;
+
+// Its first page.
+class MainPauseMenu : public Component {
+  COMPONENT(MainPauseMenu, Component);
+
+ public:
+  void PrepareVisibleEntries();
+  void OnUpdate() override;
+
+ private:
+  Ref<::Talvo::PauseMenu> PauseMenu;
+  Ref<SceneObject> AchievementButton;
+};
+
+class PauseMenu : public MenuPage, public IChapterSelectionInterface {
+  COMPONENT(PauseMenu, MenuPage);
+
+ public:
+  static bool IsActive() { return Utils::IsPauseMenuActive; }
+
+  void SetEntryColor(Graphic* entry, bool isActive) const;
+  void SetDirty() { IsDirty = true; }     // a setting of the player has changed
+  void SaveIfNeeded();
+  void BackToMainMenu();                  // from a page to the first one
+  void Quit();                            // to the main menu
+  void ShowAchievements();
+  void OpenChapterSelection();
+
+  void ShowChapterSelectionMenu() override {}
+  void HideChapterSelectionMenu(const Quaternion& planetRotation) override;
+  void SendEventToFSM() override;
+  MenuType GetMenuType() const override { return MenuType::Pause; }
+
+  static bool IsSubmitInputJustPressed();
+  static bool IsCancelInputJustPressed();
+  void PlaySubmitInputSound();
+
+  Ref<::Talvo::MenuSelectionPlanet> MenuSelectionPlanet;
+
+  void OnCreate() override;
+  void OnEnable() override;
+  void OnUpdate() override;
+  void OnDisable() override;
+
+ private:
+  Color ActivatedColor = Color::White, DeactivatedColor = Color::Black;
+  Ref<SceneObject> Resolution, Brightness, Volume, FullScreen, Options, ExitConfirmation, ResetDefaults, PauseMenuPanel,
+      SettingsMenu, GraphicsMenu, PadMenu, KeyboardMenu;
+  Ref<::Talvo::MainPauseMenu> MainPauseMenu;
+  Ref<SceneObject> m_AchievementMenuPrefab;
+  Ref<::Talvo::AchievementsMenu> AchievementsMenu;   // only where the game shows its achievements itself
+  Ref<SceneObject> m_MenuToHideOnChapterSelection;
+  Ref<Button> m_ChapterSelectionButton;              // chosen when the chapters close
+  Ref<SceneObject> m_ChapterSelectionPrefab;
+  Ref<ChapterSelectionMenu> m_ChapterSelectionComponent;
+  Ref<Graph> m_FSMToSendEvent;
+
+  float m_PreviousTimeScale = 1;
+  bool m_CancelInputWasReleased = false;
+  bool isQiut = false;
+  bool IsDirty = false;
+};
+
+}  // namespace Talvo

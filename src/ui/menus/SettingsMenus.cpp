@@ -1,0 +1,204 @@
+#include "ui/menus/SettingsMenus.h"
+
+#include "audio/AudioManager.h"
+#include "audio/SoundIds.h"
+#include "core/boot/ConfigurationManager.h"
+#include "core/boot/MainManager.h"
+#include "input/CustomInputManager.h"
+#include "save/progress/PlayerProgressionManager.h"
+#include "ui/menus/PauseMenu.h"
+
+namespace Talvo {
+
+FIELDS(SettingsPage, MainPauseMenu);
+OPERATIONS(SettingsPage, BackToMainMenu, PlaySubmitInputSound);
+FIELDS(SettingsMenu, KeyboardMenuEntry, ConsoleBrightnessButton, GraphicsButton);
+FIELDS(GraphicsMenu);
+FIELDS(FullScreenMenu, FullScreenOnButton, fullScreenOffButton);
+OPERATIONS(FullScreenMenu, TurnOnFullScreen, TurnOffFullScreen);
+FIELDS(ResolutionsMenu, ResolutionEntries, ResolutionText);
+OPERATIONS(ResolutionsMenu, SelectNextResolution, SelectPreviousResolution);
+FIELDS(BrightnessMenu);
+FIELDS(VolumeMenu);
+FIELDS(PadMenu, VibrationOnButton, VibrationOffButton, HeavyObject, JumpObject, SingObject, PS4Object, XboxObject,
+       SwitchObject, MobileObject);
+OPERATIONS(PadMenu, TurnOnRumble, TurnOffRumble);
+
+static void SetActive(SceneObject* object, bool active) {
+  if (object) object->SetActive(active);
+}
+
+void SettingsPage::OnLoad() {
+  if (!MainPauseMenu) MainPauseMenu = Object().GetInParents<PauseMenu>();
+}
+
+void SettingsPage::BackToMainMenu() {
+  if (MainPauseMenu) MainPauseMenu->BackToMainMenu();
+}
+void SettingsPage::PlaySubmitInputSound() {
+  if (MainPauseMenu) MainPauseMenu->PlaySubmitInputSound();
+}
+
+void SettingsPage::ShowPlanet(bool show) {
+  MenuSelectionPlanet* planet = MainPauseMenu ? MainPauseMenu->MenuSelectionPlanet.Get() : nullptr;
+  if (!planet) return;
+  if (show) planet->ShowSelectionPlanet();
+  else planet->HideSelectionPlanet();
+}
+
+// --- hubs ------------------------------------------------------------------------------------------------------------
+
+void SettingsMenu::OnEnable() {
+  if (MainPauseMenu) MainPauseMenu->SaveIfNeeded();
+  ShowPlanet(true);
+  PrepareVisibleMenuEntries();
+}
+
+void SettingsMenu::PrepareVisibleMenuEntries() {
+  SetActive(ConsoleBrightnessButton, false);
+  SetActive(GraphicsButton, true);
+}
+
+void GraphicsMenu::OnEnable() {
+  if (MainPauseMenu) MainPauseMenu->SaveIfNeeded();
+}
+
+// --- the picture -----------------------------------------------------------------------------------------------------
+
+void FullScreenMenu::OnEnable() {
+  ShowPlanet(false);
+  PrepareVisibility();
+}
+
+void FullScreenMenu::PrepareVisibility() {
+  if (Button* button = IsFullScreenEnabled() ? FullScreenOnButton : fullScreenOffButton) button->Select();
+}
+
+void FullScreenMenu::Switch(bool on) {
+  if (IsFullScreenEnabled() != on) Screen::SetResolution(Screen::Width(), Screen::Height(), on);
+}
+
+bool ResolutionsMenu::IsCurrentResolution(const Screen::Mode& mode) {
+  return mode.width == Screen::Width() && mode.height == Screen::Height();
+}
+
+void ResolutionsMenu::PrepareVisibleEntries() {
+  m_WasFullScreen = Screen::g_IsFullScreen;
+  UpdateAfterResolutionChange();
+  LightEntries();
+}
+
+// Sizes that fit on the display; the first that it offers always does.
+void ResolutionsMenu::UpdateAfterResolutionChange() {
+  m_AvailableResolutions.clear();
+  bool hasCurrent = false;
+  for (const Screen::Mode& mode : Screen::g_Modes) {
+    auto sameSize = [&](const Screen::Mode& m) { return m.width == mode.width && m.height == mode.height; };
+    const bool fits = mode.width <= Screen::g_DisplayWidth && mode.height <= Screen::g_DisplayHeight;
+    if (!m_AvailableResolutions.empty() && (!fits || std::ranges::any_of(m_AvailableResolutions, sameSize))) continue;
+    m_AvailableResolutions.push_back(mode);
+    if (!IsCurrentResolution(mode)) continue;
+    hasCurrent = true;
+    m_SelectedResolution = static_cast<int>(m_AvailableResolutions.size()) - 1;
+  }
+  if (hasCurrent) return;
+  m_SelectedResolution = Max(static_cast<int>(m_AvailableResolutions.size()) - 1, 0);
+  Apply();
+}
+
+void ResolutionsMenu::Apply() {
+  if (m_AvailableResolutions.empty()) return;
+  const Screen::Mode& mode = m_AvailableResolutions[static_cast<std::size_t>(m_SelectedResolution)];
+  Screen::SetResolution(mode.width, mode.height, Screen::g_IsFullScreen);
+}
+
+void ResolutionsMenu::Select(int resolution) {
+  if (resolution < 0 || resolution >= static_cast<int>(m_AvailableResolutions.size())) return;
+  m_SelectedResolution = resolution;
+  AudioManager::Post(SoundIds::EVENTS::PLAY_HUD_MOVEMENT_BUTTON);
+  Apply();
+  LightEntries();
+}
+
+void ResolutionsMenu::LightEntries() {
+  for (std::size_t i = 0; i < ResolutionEntries.size(); ++i) {
+    SceneObject* entry = ResolutionEntries[i];
+    if (!entry) continue;
+    entry->SetActive(i < m_AvailableResolutions.size());
+    if (MainPauseMenu) MainPauseMenu->SetEntryColor(entry->GetComponent<Graphic>(), static_cast<int>(i) == m_SelectedResolution);
+  }
+}
+
+std::string ResolutionsMenu::GetResolutionText() {
+  auto size = [](int width, int height) { return std::to_string(width) + " x " + std::to_string(height); };
+  if (m_AvailableResolutions.empty()) return size(Screen::Width(), Screen::Height());
+  const Screen::Mode& selected = m_AvailableResolutions[static_cast<std::size_t>(m_SelectedResolution)];
+  const std::string text = size(selected.width, selected.height);
+  return IsCurrentResolution(selected) ? text : text + " (" + size(Screen::Width(), Screen::Height()) + ")";
+}
+
+void ResolutionsMenu::OnUpdate() {
+  if (std::exchange(m_WasFullScreen, Screen::g_IsFullScreen) != Screen::g_IsFullScreen) Apply();
+  LightEntries();
+  if (ResolutionText) ResolutionText->text = GetResolutionText();
+}
+
+// --- values in a row -------------------------------------------------------------------------------------------------
+
+static int EntryOf(float value, int count) { return static_cast<int>(std::nearbyint(value * static_cast<float>(count))); }
+
+void BrightnessMenu::OnEntryUpdate() {
+  if (Count() < 2) return;   // one entry says nothing
+  MainManager::ConfigurationManager()->SetBrightness(static_cast<float>(m_SelectedEntry - 1) / static_cast<float>(Count() - 1) * 2 - 1);
+}
+int BrightnessMenu::GetSelectedEntry() {
+  return EntryOf((MainManager::ConfigurationManager()->Brightness() + 1) * 0.5f, Count() - 1) + 1;
+}
+
+void VolumeMenu::OnEntryUpdate() {
+  MainManager::ConfigurationManager()->SetVolume(static_cast<float>(m_SelectedEntry) / static_cast<float>(Count()));
+}
+int VolumeMenu::GetSelectedEntry() { return EntryOf(MainManager::ConfigurationManager()->Volume(), Count()); }
+
+// --- the pad ---------------------------------------------------------------------------------------------------------
+
+bool PadMenu::IsRumbleEnabled() { return MainManager::ConfigurationManager()->PadVibration; }
+
+void PadMenu::OnEnable() {
+  ShowPlanet(false);
+  m_PreviousRumbleWasEnabled = IsRumbleEnabled();
+  PrepareVisibility();
+}
+
+void PadMenu::OnDisable() {
+  ShowPlanet(true);
+  if (MainPauseMenu && m_PreviousRumbleWasEnabled != IsRumbleEnabled()) MainPauseMenu->SetDirty();
+}
+
+void PadMenu::TurnOnRumble() {
+  constexpr int Level = 5;
+  constexpr float Seconds = 0.5f;
+  if (std::exchange(MainManager::ConfigurationManager()->PadVibration, true)) return;
+  MainManager::InputManager()->StartRumble(Level, Seconds, RumblePriority::Medium);
+}
+void PadMenu::TurnOffRumble() { MainManager::ConfigurationManager()->PadVibration = false; }
+
+void PadMenu::PrepareVisibility() {
+  using CharacterPower = PlayerProgressionManager::CharacterPower;
+  const PlayerProgressionManager* progression = MainManager::PlayerProgression();
+  const struct {
+    const std::vector<Ref<SceneObject>>& objects;
+    CharacterPower power;
+  } hints[] = {{JumpObject, CharacterPower::Agility}, {HeavyObject, CharacterPower::Heavy}, {SingObject, CharacterPower::Sing}};
+  for (const auto& hint : hints)
+    for (SceneObject* object : hint.objects) SetActive(object, progression && progression->IsPowerUnlocked(hint.power));
+
+  const ControllerType pad = MainManager::InputManager()->GetConnectedControllerType();
+  SetActive(PS4Object, pad == ControllerType::PS4);
+  SetActive(XboxObject, pad == ControllerType::Xbox);
+  SetActive(SwitchObject, pad == ControllerType::Switch);
+  SetActive(MobileObject, pad == ControllerType::None);
+  if (Button* button = IsRumbleEnabled() ? VibrationOnButton : VibrationOffButton) button->Select();
+}
+
+}  // namespace Talvo
