@@ -4,7 +4,7 @@
 cd "$(dirname "$0")/.."
 folder=data/art/pictures
 mkdir -p $folder
-for name in "${@:-Lighthouse Bridge Desert Forest Tower Cave Sky Islands}"; do
+for name in "${@:-Lighthouse Bridge Desert Forest Tower Cave Lake Islands}"; do
   for chapter in $name; do
     ./build/release/talvo --headless --frames 90 --size 960x540 --chapter "$chapter" --screenshot "$folder/$chapter.png" >/dev/null
   done

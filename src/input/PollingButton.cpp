@@ -23,6 +23,8 @@ void PollingButton::OnUpdate() {
   auto* rect = GetComponent<RectTransform>();
   if (!rect) return;
   corners = rect->WorldCorners();
+  if (corners[0].x > corners[2].x) std::swap(corners[0].x, corners[2].x);   // turned round
+  if (corners[0].y > corners[2].y) std::swap(corners[0].y, corners[2].y);
   corners[0] -= {OFFSET_LEFT, OFFSET_BOT};
   corners[2] += {OFFSET_RIGHT, OFFSET_TOP};
 }
