@@ -60,7 +60,10 @@ class MainManagerTest : public DataFolderTest {
     WriteScene("Boot", Boot);
     WriteScene("Desert", Boot);
     Scenes::Load("Boot");
+    menu = &World::Find<PauseMenu>()->Object();
+    menu->SetActive(false);
   }
+  SceneObject* menu;
 };
 
 }  // namespace
@@ -94,25 +97,23 @@ TEST_F(MainManagerTest, CachesTheFrameBeforeAnybodyReadsIt) {
 }
 
 TEST_F(MainManagerTest, ThePauseMenuOpensAndIsHiddenOnRequest) {
-  SceneObject& menu = World::Find<PauseMenu>()->Object();
-  menu.SetActive(false);
   CustomInputManager* input = MainManager::InputManager();
   MainManager::ForceHidePauseMenu();   // waits until it is open
   input->SetPausePress(true);
   Frames(2);
-  EXPECT_FALSE(menu.ActiveSelf());
+  EXPECT_FALSE(menu->ActiveSelf());
   EXPECT_THAT(log, Contains("Hide Pause Menu"));
 
   input->SetPausePress(true);
   Frames(2);
-  EXPECT_TRUE(menu.ActiveSelf());
+  EXPECT_TRUE(menu->ActiveSelf());
   MainManager::SetPauseMenuEnabled(false);
   MainManager::ForceHidePauseMenu();
   Frames(2);
-  EXPECT_TRUE(menu.ActiveSelf());
+  EXPECT_TRUE(menu->ActiveSelf());
   MainManager::SetPauseMenuEnabled(true);
   Frames(1);
-  EXPECT_FALSE(menu.ActiveSelf());
+  EXPECT_FALSE(menu->ActiveSelf());
 }
 
 TEST_F(MainManagerTest, TheBackgroundBlendsToItsNewColour) {

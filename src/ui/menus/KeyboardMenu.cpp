@@ -140,7 +140,7 @@ void KeyboardMenu::UpdateAfterKeyMapping() {
   for (int binding : {GlideBinding, DiveBinding}) fill(binding, AxisSign::Positive);
   for (const Row& row : Rows) MainManager::ConfigurationManager()->*row.setting = input.GetCurrentAssignedKey(row.binding, row.sign);
   UpdateTexts();
-  input.SetupUIKeys();
+  input.UpdateKeysFromConfigurationManager();
 }
 
 }  // namespace Talvo
