@@ -25,6 +25,7 @@ struct Menus : GameTest {
     World::Reset();
     if (anew) std::filesystem::remove_all(Files::PersistentFolder());
     Input::Reset();
+    InputPlayer::Get() = {};
     Scenes::Load("Boot");
     World::FindByName("BootFSM")->GetComponent<Graph>()->SetStartState("Logos");
     Until([&] { return Selected() != "" && InputPlayer::Get().FindKeyboardMap(CustomInputManager::MenuCategory)->enabled; });

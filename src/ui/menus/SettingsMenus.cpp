@@ -145,20 +145,20 @@ void ResolutionsMenu::OnUpdate() {
 
 // --- values in a row -------------------------------------------------------------------------------------------------
 
-static int EntryOf(float value, int count) { return static_cast<int>(std::nearbyint(value * static_cast<float>(count))); }
+static int Nearest(float entry) { return static_cast<int>(std::nearbyint(Clamp(entry, -1000.0f, 1000.0f))); }   // a half: the even one
 
 void BrightnessMenu::OnEntryUpdate() {
   if (Count() < 2) return;   // one entry says nothing
   MainManager::ConfigurationManager()->SetBrightness(static_cast<float>(m_SelectedEntry - 1) / static_cast<float>(Count() - 1) * 2 - 1);
 }
 int BrightnessMenu::GetSelectedEntry() {
-  return EntryOf((MainManager::ConfigurationManager()->Brightness() + 1) * 0.5f, Count() - 1) + 1;
+  return Nearest((MainManager::ConfigurationManager()->Brightness() + 1) * 0.5f * static_cast<float>(Count() - 1) + 1);
 }
 
 void VolumeMenu::OnEntryUpdate() {
   MainManager::ConfigurationManager()->SetVolume(static_cast<float>(m_SelectedEntry) / static_cast<float>(Count()));
 }
-int VolumeMenu::GetSelectedEntry() { return EntryOf(MainManager::ConfigurationManager()->Volume(), Count()); }
+int VolumeMenu::GetSelectedEntry() { return Nearest(MainManager::ConfigurationManager()->Volume() * static_cast<float>(Count())); }
 
 // --- the pad ---------------------------------------------------------------------------------------------------------
 
