@@ -21,6 +21,7 @@ class FreshState : public testing::EmptyTestEventListener {
   void OnTestStart(const testing::TestInfo&) override {
     platform::World::Reset();
     platform::Clock::g_IsRealTime = false;
+    platform::KeyboardFingers::g_ArePlaying = true;
     platform::Layers::Reset();
     Talvo::NameGameLayers();
     platform::Random::Shared().Seed(1);

@@ -54,6 +54,7 @@ bool IsLocked(InputAction action) {
 // --- life ------------------------------------------------------------------------------------------------------
 
 void CustomInputManager::OnCreate() {
+  KeyboardFingers::g_ArePlaying = false;   // until the game has the input
   InputPlayer& player = InputPlayer::Get();
   for (int category : {GameplayCategory, MenuCategory})
     if (!player.FindKeyboardMap(category)) player.keyboardMaps.push_back({.category = category});
