@@ -6,6 +6,7 @@
 #include "platform/drawing/Screen.h"
 #include "platform/system/Clock.h"
 #include "platform/ui/Button.h"
+#include "presentation/PostFX.h"
 #include "save/SaveGameManager.h"
 #include "ui/menus/KeyboardMenu.h"
 #include "ui/menus/MenuSelectionPlanet.h"
@@ -55,7 +56,10 @@ struct Menus : GameTest {
   }
   static std::string Selected() { return EventSystem::Selected() ? EventSystem::Selected()->name : ""; }
   static std::string State() { return World::FindByName("BootFSM")->GetComponent<Graph>()->ActiveStateName(); }
-  void WaitForGame() { Until([] { return IsPlaying() && State() == "Uncover"; }); }
+  void WaitForGame() {
+    const PostFX& picture = *MainManager::PostFX();
+    Until([&] { return IsPlaying() && State() == "Uncover" && !picture.IsCinematicModeEnabled() && !picture.IsCinematicModeInTransition(); }, 60);
+  }
 };
 
 }  // namespace
