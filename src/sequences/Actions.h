@@ -11,6 +11,7 @@
 //   CONDITION(IsSheAloneAction, !KodamaManager::GetKodamaObject());   sends trueEvent or falseEvent, each frame
 
 #include "character/CharacterComponent.h"
+#include "core/Needed.h"
 #include "core/boot/MainManager.h"
 #include "core/time/Easing.h"
 #include "core/time/Timer.h"
@@ -49,9 +50,6 @@ class ConditionAction : public GraphAction {
   std::string trueEvent, falseEvent;
 };
 
-// Somebody without whom an action has nothing to do: it ends there, and that is logged.
-template <class T>
-T& Needed(T* somebody) { return *Ref<T>(somebody); }
 inline CharacterComponent& Girl() { return Needed(MainManager::MainCharacter()); }
 
 // The time of an eased move, and where it is between two places.

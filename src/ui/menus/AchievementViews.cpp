@@ -1,5 +1,6 @@
 #include "ui/menus/AchievementViews.h"
 
+#include "core/Needed.h"
 #include "core/boot/MainManager.h"
 #include "ui/menus/PauseMenu.h"
 
@@ -35,7 +36,7 @@ void AchievementPopup::OnUpdate() {
 }
 
 void AchievementsMenuEntry::PrepareVisibleEntries() {
-  const bool isUnlocked = MainManager::AchievementManager()->IsAchievementUnlocked(AchievementID);
+  const bool isUnlocked = Needed(MainManager::AchievementManager()).IsAchievementUnlocked(AchievementID);
   if (Unlocked) Unlocked->SetActive(isUnlocked);
   if (Locked) Locked->SetActive(!isUnlocked);
 }

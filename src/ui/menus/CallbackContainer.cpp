@@ -1,5 +1,6 @@
 #include "ui/menus/CallbackContainer.h"
 
+#include "core/Needed.h"
 #include "core/boot/MainManager.h"
 #include "platform/ui/Button.h"
 
@@ -34,7 +35,7 @@ constexpr Query Repeated[] = {{Input::UIVertical, &Input::IsButtonRepeated},
 template <class E, std::size_t N>
 bool Ask(const Query (&table)[N], E which) {
   const auto i = static_cast<std::size_t>(which);
-  return i < N && (MainManager::InputManager()->*table[i].asks)(table[i].binding);
+  return i < N && (Needed(MainManager::InputManager()).*table[i].asks)(table[i].binding);
 }
 
 }  // namespace
@@ -49,7 +50,7 @@ void CallbackOnJustPressed::OnUpdate() {
   } else if (!m_WaitForNoInput) {
     if (IsInputJustPressed()) InvokeEvent();
   } else if (!IsInputJustPressed() &&
-             (m_InputType != InputType::Cancel || !MainManager::InputManager()->IsButtonPressed(Input::UICancel))) {
+             (m_InputType != InputType::Cancel || !Needed(MainManager::InputManager()).IsButtonPressed(Input::UICancel))) {
     m_WaitForNoInput = false;
   }
 }

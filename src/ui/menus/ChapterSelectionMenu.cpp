@@ -4,6 +4,7 @@
 
 #include "audio/AudioManager.h"
 #include "audio/SoundIds.h"
+#include "core/Needed.h"
 #include "core/boot/MainManager.h"
 #include "core/scenes/ChapterManager.h"
 #include "input/CustomInputManager.h"
@@ -39,7 +40,7 @@ void ChapterSelectionMenu::HideChapterSelectionMenu(SceneObject* menuToShow, But
 void ChapterSelectionMenu::PrepareVisibleEntries() {
   for (::Talvo::BackButton* button : {BackButton.Get(), BackButtonPause.Get()})
     if (button) button->PrepareVisibleEntries();
-  const ChapterManager& chapters = *MainManager::ChapterManager();
+  const ChapterManager& chapters = Needed(MainManager::ChapterManager());
   m_GameChapters = chapters.GetGameChapters();
 
   const bool isPause = m_PreviousMenu && m_PreviousMenu->GetMenuType() == MenuType::Pause;
@@ -66,8 +67,8 @@ void ChapterSelectionMenu::SelectChapter() {
   const auto chosen = static_cast<std::size_t>(GetSelectedChapter());
   if (chosen >= m_GameChapters.size()) return;
   AudioManager::Post(SoundIds::EVENTS::PLAY_HUD_POSITIVE);
-  MainManager::InputManager()->SetActiveInputMap(CustomInputManager::InputMaps::None);
-  MainManager::ChapterManager()->SelectChapter(m_GameChapters[chosen]);
+  Needed(MainManager::InputManager()).SetActiveInputMap(CustomInputManager::InputMaps::None);
+  Needed(MainManager::ChapterManager()).SelectChapter(m_GameChapters[chosen]);
   if (m_PreviousMenu) m_PreviousMenu->SendEventToFSM();
 }
 

@@ -2,6 +2,7 @@
 
 #include "audio/AudioManager.h"
 #include "audio/SoundIds.h"
+#include "core/Needed.h"
 #include "core/boot/MainManager.h"
 #include "input/CustomInputManager.h"
 
@@ -77,7 +78,7 @@ void MusicMenu::StopAllSongs() {
 
 void MusicMenu::OnUpdate() {
   if (!m_IsMusicPlaying) {
-    if (MainManager::InputManager()->HasInput()) m_NoInputTimer.Stop();
+    if (Needed(MainManager::InputManager()).HasInput()) m_NoInputTimer.Stop();
     else if (!m_NoInputTimer.IsStarted()) m_NoInputTimer.Start(QuietTime);
     if (const MusicEntry* song = m_NoInputTimer.IsElapsed() ? Selected() : nullptr) {
       AudioManager::Post(song->AudioEvent);

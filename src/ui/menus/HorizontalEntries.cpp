@@ -2,6 +2,7 @@
 
 #include "audio/AudioManager.h"
 #include "audio/SoundIds.h"
+#include "core/Needed.h"
 #include "core/boot/MainManager.h"
 #include "input/CustomInputManager.h"
 #include "input/PollingButton.h"
@@ -57,7 +58,7 @@ void MainMenuHorizontalEntries::OnEnable() {
 
 void MainMenuHorizontalEntries::OnUpdate() {
   if (back_pollingButton && fake_button && back_pollingButton->TapWithinBounds()) EventSystem::SendCancel(*fake_button);
-  TouchInfo& touch = MainManager::InputManager()->uiTouch;
+  TouchInfo& touch = Needed(MainManager::InputManager()).uiTouch;
   if (!touch.ReadAction(TouchInfo::MoveType::SWIPE)) return;
   if (touch.swipeDir == TouchInfo::SwipeDirection::LEFT) IncreaseEntry();
   else DecreaseEntry();

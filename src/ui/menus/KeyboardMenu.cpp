@@ -1,5 +1,6 @@
 #include "ui/menus/KeyboardMenu.h"
 
+#include "core/Needed.h"
 #include "core/boot/ConfigurationManager.h"
 #include "core/boot/MainManager.h"
 #include "input/CustomInputManager.h"
@@ -45,7 +46,7 @@ void KeyboardMenu::OnCreate() {
 
 KeyboardMenu::Keys KeyboardMenu::ConfiguredKeys() {
   Keys keys{};
-  for (std::size_t i = 0; i < keys.size(); ++i) keys[i] = MainManager::ConfigurationManager()->*Rows[i].setting;
+  for (std::size_t i = 0; i < keys.size(); ++i) keys[i] = Needed(MainManager::ConfigurationManager()).*Rows[i].setting;
   return keys;
 }
 
@@ -59,7 +60,7 @@ void KeyboardMenu::OnEnable() {
 void KeyboardMenu::OnDisable() {
   if (m_InputMapper.IsListening()) {
     m_InputMapper.Stop();
-    MainManager::InputManager()->SetActiveInputMap(InputMaps::Menu);
+    Needed(MainManager::InputManager()).SetActiveInputMap(InputMaps::Menu);
   }
   if (MainPauseMenu && m_PreviousKeys != ConfiguredKeys()) MainPauseMenu->SetDirty();
 }
@@ -71,7 +72,7 @@ void KeyboardMenu::PrepareVisibleElements() {
     CharacterPower power;
   } entries[] = {{AgilityMenuEntry, CharacterPower::Agility}, {HeavyMenuEntry, CharacterPower::Heavy}, {SingMenuEntry, CharacterPower::Sing}};
   for (const auto& e : entries)
-    if (e.entry) e.entry->SetActive(MainManager::PlayerProgression()->IsPowerUnlocked(e.power));
+    if (e.entry) e.entry->SetActive(Needed(MainManager::PlayerProgression()).IsPowerUnlocked(e.power));
 }
 
 void KeyboardMenu::UpdateTexts() {
@@ -81,7 +82,7 @@ void KeyboardMenu::UpdateTexts() {
 }
 
 void KeyboardMenu::ResetKeyboardMappingToDefaults() {
-  MainManager::ConfigurationManager()->ResetKeyboardConfiguration();
+  Needed(MainManager::ConfigurationManager()).ResetKeyboardConfiguration();
   UpdateTexts();
   if (MainPauseMenu) MainPauseMenu->SetDirty();
 }
@@ -94,19 +95,19 @@ void KeyboardMenu::RemapSelected() {
 }
 
 void KeyboardMenu::StartRemapping(Button* entry) {
-  CustomInputManager& input = *MainManager::InputManager();
+  CustomInputManager& input = Needed(MainManager::InputManager());
   for (const Row& row : Rows) {
     if (m_InputMapper.IsListening() || !entry || this->*row.button != entry) continue;
     m_InputMapperPreviousKey = input.GetCurrentAssignedKey(row.binding, row.sign);
     if (!m_InputMapper.Start(InputPlayer::Get().FindKeyboardMap(CustomInputManager::GameplayCategory), row.binding, row.sign)) return;
     m_Remapped = &row;
     input.SetActiveInputMap(InputMaps::None);
-    if (Text* text = this->*row.text) text->text = "-";
+    if (Text* text = this->*row.text) text->text = std::string("-");
   }
 }
 
 void KeyboardMenu::OnUpdate() {
-  CustomInputManager& input = *MainManager::InputManager();
+  CustomInputManager& input = Needed(MainManager::InputManager());
   if (input.IsButtonJustPressed(CustomInputManager::UISubmit)) RemapSelected();
   if (m_KeyToReleaseAfterMapping != Key::None && !platform::Input::KeyDown(m_KeyToReleaseAfterMapping)) {
     m_KeyToReleaseAfterMapping = Key::None;
@@ -132,13 +133,13 @@ void KeyboardMenu::OnUpdate() {
 
 // Nothing is left without a key: who lost hers gets the one that has become free.
 void KeyboardMenu::UpdateAfterKeyMapping() {
-  CustomInputManager& input = *MainManager::InputManager();
+  CustomInputManager& input = Needed(MainManager::InputManager());
   auto fill = [&](int binding, AxisSign sign) {
     if (input.GetCurrentAssignedKey(binding, sign) == Key::None) input.AssingKeyToAction(binding, sign, m_InputMapperPreviousKey);
   };
   for (const Row& row : Rows) fill(row.binding, row.sign);
   for (int binding : {GlideBinding, DiveBinding}) fill(binding, AxisSign::Positive);
-  for (const Row& row : Rows) MainManager::ConfigurationManager()->*row.setting = input.GetCurrentAssignedKey(row.binding, row.sign);
+  for (const Row& row : Rows) Needed(MainManager::ConfigurationManager()).*row.setting = input.GetCurrentAssignedKey(row.binding, row.sign);
   UpdateTexts();
   input.UpdateKeysFromConfigurationManager();
 }

@@ -2,6 +2,7 @@
 
 #include "audio/AudioManager.h"
 #include "audio/SoundIds.h"
+#include "core/Needed.h"
 #include "core/Utils.h"
 #include "core/boot/MainManager.h"
 #include "platform/animation/Graph.h"
@@ -25,7 +26,7 @@ void MainMenu::OnEnable() {
 
 void MainMenu::PrepareVisibleEntries() {
   refresh_entries = false;
-  bool hasSave = MainManager::SaveGameManager()->HasValidPersitent();
+  bool hasSave = Needed(MainManager::SaveGameManager()).HasValidPersitent();
   if (std::exchange(SaveGameManager::newGameAndNotSavedYet, false)) hasSave = false;
   for (SceneObject* object : {m_TALVOLogo.Get(), m_ContinueEntry.Get()})
     if (object) object->SetActive(hasSave);
@@ -57,11 +58,11 @@ void MainMenu::HideChapterSelectionMenu(const Quaternion& planetRotation) {
 
 void MainMenu::Quit() { Utils::Quit(); }
 void MainMenu::PlaySubmitInputSound() { AudioManager::Post(SoundIds::EVENTS::PLAY_HUD_POSITIVE); }
-bool MainMenu::IsSubmitInputJustPressed() { return MainManager::InputManager()->IsButtonJustPressed(CustomInputManager::UISubmit); }
-bool MainMenu::IsCancelInputJustPressed() { return MainManager::InputManager()->IsButtonJustReleased(CustomInputManager::UICancel); }
+bool MainMenu::IsSubmitInputJustPressed() { return Needed(MainManager::InputManager()).IsButtonJustPressed(CustomInputManager::UISubmit); }
+bool MainMenu::IsCancelInputJustPressed() { return Needed(MainManager::InputManager()).IsButtonJustReleased(CustomInputManager::UICancel); }
 
 void NewGameCallbackContainer::InvokeEvent() {
-  if (MainManager::SaveGameManager()->HasValidPersitent()) CallbackContainer::InvokeEvent();
+  if (Needed(MainManager::SaveGameManager()).HasValidPersitent()) CallbackContainer::InvokeEvent();
   else m_NoSaveGameEvent.Invoke();
 }
 

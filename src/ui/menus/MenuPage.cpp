@@ -1,6 +1,7 @@
 #include "ui/menus/MenuPage.h"
 
 #include "audio/AudioManager.h"
+#include "core/Needed.h"
 #include "core/boot/MainManager.h"
 #include "core/scenes/ChapterManager.h"
 #include "input/CustomInputManager.h"
@@ -19,7 +20,7 @@ bool ForceSelection(Button* button) {
 }
 
 void MenuPage::TakeOver() {
-  MainManager::InputManager()->SetActiveInputMap(CustomInputManager::InputMaps::Menu);
+  Needed(MainManager::InputManager()).SetActiveInputMap(CustomInputManager::InputMaps::Menu);
   if (AudioManager* audio = MainManager::AudioManager()) audio->Pause();
   Memory::ReleaseUnused();
   m_SetInitialEntry = true;

@@ -2,6 +2,7 @@
 
 #include "audio/AudioManager.h"
 #include "audio/SoundIds.h"
+#include "core/Needed.h"
 #include "core/boot/MainManager.h"
 #include "core/time/Easing.h"
 #include "input/CustomInputManager.h"
@@ -57,7 +58,7 @@ void MenuSelectionPlanet::FollowSelection() {
     if (IsPlanetMoving()) return;
     m_IsInTransition = false;
     SetButtonState(m_InitiallySelectedObject, true);
-  } else if (MainManager::InputManager()->IsButtonJustPressed(CustomInputManager::UISubmit)) {
+  } else if (Needed(MainManager::InputManager()).IsButtonJustPressed(CustomInputManager::UISubmit)) {
     if (auto* container = m_InitiallySelectedObject->GetComponent<CallbackContainer>()) container->InvokeEvent();
   }
 }

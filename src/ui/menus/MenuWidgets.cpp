@@ -2,6 +2,7 @@
 
 #include "audio/AudioManager.h"
 #include "audio/SoundIds.h"
+#include "core/Needed.h"
 #include "core/boot/MainManager.h"
 #include "input/CustomInputManager.h"
 
@@ -50,7 +51,7 @@ void AchievementButton::OnStart() {
 }
 void AchievementButton::PrepareVisibleEntries() {
   ButtonPrompt::PrepareVisibleEntries();
-  if (XboxImage) XboxImage->Object().SetActive(MainManager::InputManager()->HasControllerConnected());
+  if (XboxImage) XboxImage->Object().SetActive(Needed(MainManager::InputManager()).HasControllerConnected());
 }
 
 // --- the rest --------------------------------------------------------------------------------------------------------

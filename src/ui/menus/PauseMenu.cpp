@@ -2,6 +2,7 @@
 
 #include "audio/AudioManager.h"
 #include "audio/SoundIds.h"
+#include "core/Needed.h"
 #include "core/boot/MainManager.h"
 #include "input/CustomInputManager.h"
 #include "input/GUIMobileButtonHandler.h"
@@ -38,7 +39,7 @@ void MainPauseMenu::PrepareVisibleEntries() {
 }
 
 void MainPauseMenu::OnUpdate() {
-  if (PauseMenu && MainManager::InputManager()->IsButtonJustPressed(CustomInputManager::UIAchievements)) PauseMenu->ShowAchievements();
+  if (PauseMenu && Needed(MainManager::InputManager()).IsButtonJustPressed(CustomInputManager::UIAchievements)) PauseMenu->ShowAchievements();
 }
 
 // --- opening and closing ---------------------------------------------------------------------------------------------
@@ -72,7 +73,7 @@ void PauseMenu::OnUpdate() {
   UpdateInitialEntry(SettleTime);
   const bool isOnAPage = MainPauseMenu && !MainPauseMenu->Object().ActiveInHierarchy();
   if (isOnAPage && IsSubmitInputJustPressed()) PlaySubmitInputSound();
-  if (!m_CancelInputWasReleased) m_CancelInputWasReleased = !MainManager::InputManager()->IsButtonPressed(CustomInputManager::UICancel);
+  if (!m_CancelInputWasReleased) m_CancelInputWasReleased = !Needed(MainManager::InputManager()).IsButtonPressed(CustomInputManager::UICancel);
   else if (isOnAPage && IsCancelInputJustPressed()) AudioManager::Post(EVENTS::PLAY_HUD_NEGATIVE);
 }
 
@@ -104,7 +105,7 @@ void PauseMenu::SetEntryColor(Graphic* entry, bool isActive) const {
 }
 
 void PauseMenu::SaveIfNeeded() {
-  if (std::exchange(IsDirty, false)) MainManager::SaveGameManager()->SaveSection(SectionType::Config);
+  if (std::exchange(IsDirty, false)) Needed(MainManager::SaveGameManager()).SaveSection(SectionType::Config);
 }
 
 void PauseMenu::BackToMainMenu() {
@@ -141,8 +142,8 @@ void PauseMenu::SendEventToFSM() {
 
 // --- input -----------------------------------------------------------------------------------------------------------
 
-bool PauseMenu::IsSubmitInputJustPressed() { return MainManager::InputManager()->IsButtonJustPressed(CustomInputManager::UISubmit); }
-bool PauseMenu::IsCancelInputJustPressed() { return MainManager::InputManager()->IsButtonJustReleased(CustomInputManager::UICancel); }
+bool PauseMenu::IsSubmitInputJustPressed() { return Needed(MainManager::InputManager()).IsButtonJustPressed(CustomInputManager::UISubmit); }
+bool PauseMenu::IsCancelInputJustPressed() { return Needed(MainManager::InputManager()).IsButtonJustReleased(CustomInputManager::UICancel); }
 void PauseMenu::PlaySubmitInputSound() { AudioManager::Post(EVENTS::PLAY_HUD_POSITIVE); }
 
 }  // namespace Talvo

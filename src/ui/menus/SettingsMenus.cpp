@@ -2,6 +2,7 @@
 
 #include "audio/AudioManager.h"
 #include "audio/SoundIds.h"
+#include "core/Needed.h"
 #include "core/boot/ConfigurationManager.h"
 #include "core/boot/MainManager.h"
 #include "input/CustomInputManager.h"
@@ -149,20 +150,20 @@ static int Nearest(float entry) { return static_cast<int>(std::nearbyint(Clamp(e
 
 void BrightnessMenu::OnEntryUpdate() {
   if (Count() < 2) return;   // one entry says nothing
-  MainManager::ConfigurationManager()->SetBrightness(static_cast<float>(m_SelectedEntry - 1) / static_cast<float>(Count() - 1) * 2 - 1);
+  Needed(MainManager::ConfigurationManager()).SetBrightness(static_cast<float>(m_SelectedEntry - 1) / static_cast<float>(Count() - 1) * 2 - 1);
 }
 int BrightnessMenu::GetSelectedEntry() {
-  return Nearest((MainManager::ConfigurationManager()->Brightness() + 1) * 0.5f * static_cast<float>(Count() - 1) + 1);
+  return Nearest((Needed(MainManager::ConfigurationManager()).Brightness() + 1) * 0.5f * static_cast<float>(Count() - 1) + 1);
 }
 
 void VolumeMenu::OnEntryUpdate() {
-  MainManager::ConfigurationManager()->SetVolume(static_cast<float>(m_SelectedEntry) / static_cast<float>(Count()));
+  Needed(MainManager::ConfigurationManager()).SetVolume(static_cast<float>(m_SelectedEntry) / static_cast<float>(Count()));
 }
-int VolumeMenu::GetSelectedEntry() { return Nearest(MainManager::ConfigurationManager()->Volume() * static_cast<float>(Count())); }
+int VolumeMenu::GetSelectedEntry() { return Nearest(Needed(MainManager::ConfigurationManager()).Volume() * static_cast<float>(Count())); }
 
 // --- the pad ---------------------------------------------------------------------------------------------------------
 
-bool PadMenu::IsRumbleEnabled() { return MainManager::ConfigurationManager()->PadVibration; }
+bool PadMenu::IsRumbleEnabled() { return Needed(MainManager::ConfigurationManager()).PadVibration; }
 
 void PadMenu::OnEnable() {
   ShowPlanet(false);
@@ -178,10 +179,10 @@ void PadMenu::OnDisable() {
 void PadMenu::TurnOnRumble() {
   constexpr int Level = 5;
   constexpr float Seconds = 0.5f;
-  if (std::exchange(MainManager::ConfigurationManager()->PadVibration, true)) return;
-  MainManager::InputManager()->StartRumble(Level, Seconds, RumblePriority::Medium);
+  if (std::exchange(Needed(MainManager::ConfigurationManager()).PadVibration, true)) return;
+  Needed(MainManager::InputManager()).StartRumble(Level, Seconds, RumblePriority::Medium);
 }
-void PadMenu::TurnOffRumble() { MainManager::ConfigurationManager()->PadVibration = false; }
+void PadMenu::TurnOffRumble() { Needed(MainManager::ConfigurationManager()).PadVibration = false; }
 
 void PadMenu::PrepareVisibility() {
   using CharacterPower = PlayerProgressionManager::CharacterPower;
@@ -193,7 +194,7 @@ void PadMenu::PrepareVisibility() {
   for (const auto& hint : hints)
     for (SceneObject* object : hint.objects) SetActive(object, progression && progression->IsPowerUnlocked(hint.power));
 
-  const ControllerType pad = MainManager::InputManager()->GetConnectedControllerType();
+  const ControllerType pad = Needed(MainManager::InputManager()).GetConnectedControllerType();
   SetActive(PS4Object, pad == ControllerType::PS4);
   SetActive(XboxObject, pad == ControllerType::Xbox);
   SetActive(SwitchObject, pad == ControllerType::Switch);
