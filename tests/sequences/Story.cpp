@@ -30,6 +30,7 @@ void PrintTo(const Scene& scene, std::ostream* out) { *out << scene.story; }
 const Scene Scenes[] = {
     {"The girl falls", "", "Opening", "Lighthouse", {}, "", 15},
     {"Heavy is won", "Given", "Desert", "Desert", Vector2(101, 3.1f), Right, 5},
+    {"Lilac is won", "Given", "Islands", "Sky", Vector2(101.5f, 4.2f), Right, 5},
     {"She sees her companion", "Goes on", "Kodama", "Forest_Kodama", Vector2(14, 1.2f), Right, 6},
     {"She leaves her companion", "She goes on", "Kodama", "Forest_Kodama", Vector2(64, 2), Right, 8},
     {"It wakes", "Shows the way", "Desert", "Desert", Vector2(12.5f, 3.2f), "", 9},
