@@ -62,7 +62,7 @@ void GUIMobileButtonHandler::CheckIfShouldHide(const Scene& scene) {
   using SceneID = WorldManager::SceneID;
   SceneID id = WorldManager::FindSceneID(scene);
   if (id == SceneID::Common_Gameplay) return;   // it comes with all others and says nothing
-  m_ShouldHide = id >= SceneID::Boot && id <= SceneID::Credits;
+  m_ShouldHide = WorldManager::IsMenuScene(id);
 }
 
 void GUIMobileButtonHandler::OnStart() {
@@ -283,23 +283,23 @@ void GUIMobileButtonHandler::ResetSwipeDots() {
 
 Routine GUIMobileButtonHandler::SwipeDots(float speed) {
   for (std::size_t i = 0; i < std::min<std::size_t>(swipeDotImages.size(), MostDots); ++i) {
-    individualSwipeRoutineArray[i] = StartRoutine(*this, SwipeDot(swipeDotImages[i], speed));
+    individualSwipeRoutineArray[i] = StartRoutine(*this, SwipeDot(swipeDotImages[i], Color::White, 1, speed));
     co_await Seconds(SWIPE_DOT_INTERVAL);
   }
 }
 
-Routine GUIMobileButtonHandler::SwipeDot(Ref<Image> dot, float speed) {
-  SetScale(*dot, 1);
+Routine GUIMobileButtonHandler::SwipeDot(Ref<Image> dot, Color color, float scale, float speed) {
+  SetScale(*dot, scale);
   float from = 0;
   struct Fade { float seconds, alpha; };
   for (Fade fade : {Fade{SWIPE_IN_TIME / speed, SWIPE_ALPHA}, Fade{SWIPE_OUT_TIME / speed, 0}}) {
     for (float time = 0; time < fade.seconds; time += Clock::Delta()) {
-      dot->color = Color::White.WithAlpha(Lerp(from, fade.alpha, MorvEasing::QuadraticEaseOut(time / fade.seconds)));
+      dot->color = color.WithAlpha(Lerp(from, fade.alpha, MorvEasing::QuadraticEaseOut(time / fade.seconds)));
       co_await NextFrame();
     }
     from = dot->color.a;
   }
-  dot->color = clearWhite;
+  dot->color = color.WithAlpha(0);
 }
 
 }  // namespace Talvo

@@ -41,6 +41,7 @@ class GUIMobileButtonHandler : public Component {
   void UpdateJoystickCenter(Vector2 position) { joystickCenter = ToCanvas(position); }
   void UpdateLeftPartTouchPosition(Vector2 position) { joystickTouchPosition = ToCanvas(position); }
   void DoTriggerSwipeAnimation(Vector2 beginPosition, bool isDown, float speed);
+  static Routine SwipeDot(Ref<Image> dot, Color color, float scale, float speed);   // lights up and fades
 
   void OnEnablePauseMenu();
   void OnDisablePauseMenu();
@@ -72,7 +73,6 @@ class GUIMobileButtonHandler : public Component {
   void UpdateSwipeDots();
   void ResetSwipeDots();
   Routine SwipeDots(float speed);
-  static Routine SwipeDot(Ref<Image> dot, float speed);
 
   Ref<Animator> m_Animator;
   Ref<PollingPauseButton> m_pauseButton;

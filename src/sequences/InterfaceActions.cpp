@@ -5,9 +5,12 @@
 #include "input/PollingScreenShotButton.h"
 #include "platform/ui/Canvas.h"
 #include "presentation/scenery/SceneVisuals.h"
+#include "sequences/ActionTrigger.h"
 #include "sequences/Actions.h"
 #include "ui/DelayedSingTutorialHanlder.h"
+#include "ui/GUIButtonPopupHandler.h"
 #include "ui/GUICamera.h"
+#include "ui/InitialTutorialsManager.h"
 
 namespace Talvo {
 
@@ -155,6 +158,41 @@ class ButtonPopupAction : public InstantAction {
   PopupId Id{};
 };
 FIELDS(ButtonPopupAction, Action, m_Type, Id);
+
+// Teaches something for as long as she is where she needs it.
+struct TutorialActionWrapper : BaseActionWrapper {
+  void DoAction() override { Needed(MainManager::GUIButtonPopupHandler()).ShowTutorial(m_Type, Id); }
+  void OnFinishAction() override {
+    GUIButtonPopupHandler* popups = MainManager::GUIButtonPopupHandler();
+    if (popups && popups->CurrentTutorial() == Id) popups->EndCurrentTutorial();
+  }
+  PopupType m_Type = PopupType::Black;
+  PopupId Id = PopupId::Jump;
+  RECORD(TutorialActionWrapper);
+};
+FIELDS(TutorialActionWrapper, m_Type, Id);
+ACTION_TRIGGER(TutorialTrigger, TutorialActionWrapper, WhilePlayerIsInside);
+
+static InitialTutorialsManager* InitialTutorials() {
+  SceneObject* owner = World::FindByTag("MorvObject");
+  return owner ? owner->GetComponent<InitialTutorialsManager>() : nullptr;
+}
+
+class PlayMovementTutorial : public InstantAction {
+  VARIANT(PlayMovementTutorial, InstantAction);
+  void Act() override {
+    if (InitialTutorialsManager* tutorials = InitialTutorials()) tutorials->InitMovementTutorial();
+  }
+};
+FIELDS(PlayMovementTutorial);
+
+class PlayJumpTutorial : public InstantAction {
+  VARIANT(PlayJumpTutorial, InstantAction);
+  void Act() override {
+    if (InitialTutorialsManager* tutorials = InitialTutorials()) tutorials->InitJumpTutorial();
+  }
+};
+FIELDS(PlayJumpTutorial);
 
 class DelayedSingTutorialHandlerAction : public GraphAction {
   VARIANT(DelayedSingTutorialHandlerAction, GraphAction);

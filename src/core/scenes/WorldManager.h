@@ -46,6 +46,7 @@ class WorldManager : public ComponentSaveGameListener {
   static const std::vector<SceneInfo>& AllScenes();
   static constexpr SceneID BootSceneID = SceneID::Boot;
   static SceneID FindSceneID(const Scene& scene);   // by its file name; Invalid for one that is not in the table
+  static constexpr bool IsMenuScene(SceneID scene) { return scene >= SceneID::Boot && scene <= SceneID::Credits; }
 
   // Loaded: waits for its activation. Unloaded: on its way in or out.
   NESTED_ENUM_TABLE(SceneState, Invalid = 0, Unloaded = 1, Loaded = 2, Activated = 3);

@@ -26,6 +26,8 @@ constexpr Key LetterKey(char letter) { return static_cast<Key>(letter); }
 
 namespace Input {
 
+inline bool g_HasTouchScreen = true;   // else keys and a mouse play the fingers
+
 // In the order in which they came down. Each is seen at least once as Began and once as Ended or Canceled, however
 // short it was.
 std::span<const Touch> Touches();

@@ -184,6 +184,7 @@ Key ToKey(SDL_Keycode code) {
 
 class WindowInput {
  public:
+  WindowInput() { Input::g_HasTouchScreen = SDL_GetNumTouchDevices() > 0; }
   bool Read() {   // false when the player wants to leave
     SDL_Event e;
     while (SDL_PollEvent(&e)) {
@@ -203,7 +204,10 @@ class WindowInput {
         case SDL_MOUSEBUTTONUP:
           if (e.button.button == SDL_BUTTON_LEFT) Input::TouchUp(MouseFinger, FromWindow(e.button.x, e.button.y));
           break;
-        case SDL_FINGERDOWN: Input::TouchDown(Slot(e.tfinger.fingerId), FromPad(e.tfinger)); break;
+        case SDL_FINGERDOWN:
+          Input::g_HasTouchScreen = true;
+          Input::TouchDown(Slot(e.tfinger.fingerId), FromPad(e.tfinger));
+          break;
         case SDL_FINGERMOTION: Input::TouchMove(Slot(e.tfinger.fingerId), FromPad(e.tfinger)); break;
         case SDL_FINGERUP:
           Input::TouchUp(Slot(e.tfinger.fingerId), FromPad(e.tfinger));
