@@ -1,7 +1,122 @@
 #include "ui/ScreenShotMenu.h"
 
+#include "core/boot/MainManager.h"
+#include "input/CustomInputManager.h"
+#include "input/PollingScreenShotButton.h"
+#include "platform/data/Files.h"
+#include "platform/system/Log.h"
+#include "publisher/sdk/VornFriend.h"
+#include "publisher/sdk/VornLogin.h"
+#include "publisher/sdk/VornTools.h"
+#include "ui/GUICamera.h"
+#include "ui/ScreenShotUtil.h"
+
 namespace Talvo {
 
-FIELDS(ScreenShotMenu);
+constexpr const char *ZuviApp = "com.ostrel.mobilezuvi", *MewloApp = "com.ostrel.mewlo";
+constexpr const char* ShareTitle = "塔尔沃的旅程";
+
+FIELDS(ScreenShotMenu, m_ShootScreenImage, m_ZuviFriendButton, m_ZuviZoneButton, m_MewloFriendButton, m_MewloZoneButton,
+       m_Popup, popupText, m_SetButtonEntry, m_ZuviLink, m_MewloLink, m_PlainPictureChannels);
+OPERATIONS(ScreenShotMenu, ShareToFriend, ShareToZone, HidePopup, HideScreenShotMenu);
+
+// --- opening and closing -----------------------------------------------------------------------------------------------
+
+void ScreenShotMenu::OnEnable() {
+  PrepareVisibleEntries();
+  TakeOver();
+  const std::optional<VornLoginRet> login = VornLogin::GetLoginRet();
+  m_Channel = login ? login->Channel.value_or("") : "";
+  const std::string shop = VornTools::GetConfigChannel().value_or("");
+  shareUrl = std::ranges::count(m_PlainPictureChannels, shop) ? ScreenShotUtil::GetPicturePath() : ScreenShotUtil::GetPicturePath1();
+  isZuviInstalled = VornTools::IsAppInstalled(ZuviApp, "");
+  isMewloInstalled = VornTools::IsAppInstalled(MewloApp, "");
+}
+
+void ScreenShotMenu::OnUpdate() {
+  if (ScreenShotUtil::shotFinish) LoadByIo(ScreenShotUtil::GetPicturePath());
+  if (!m_SetInitialEntry || !m_SetButtonEntry) return;
+  if (m_Channel == VornChannel::Mewlo) ShowButtons(false);
+  else if (m_Channel == VornChannel::Zuvi) ShowButtons(true);
+  UpdateInitialEntry(0);
+}
+
+void ScreenShotMenu::ShowButtons(bool zuvi) {
+  for (Button* button : {m_ZuviFriendButton.Get(), m_ZuviZoneButton.Get()}) button->Object().SetActive(zuvi);
+  for (Button* button : {m_MewloFriendButton.Get(), m_MewloZoneButton.Get()}) button->Object().SetActive(!zuvi);
+  linkStr = zuvi ? m_ZuviLink : m_MewloLink;
+  InitiallySelectedButton = zuvi ? m_ZuviFriendButton : m_MewloFriendButton;
+}
+
+void ScreenShotMenu::HideScreenShotMenu() {
+  PrepareVisibleEntries();
+  Object().SetActive(false);
+  GUICamera* gui = MainManager::GUICamera();
+  RectTransform* button = gui ? gui->m_ScreenShotButtonRectTransform.Get() : nullptr;
+  if (auto* polling = button ? button->GetComponent<PollingScreenShotButton>() : nullptr) polling->checkStateByClose();
+}
+
+void ScreenShotMenu::OnDisable() {
+  if (CustomInputManager* input = MainManager::InputManager()) {
+    input->SetScreenShotPress(false);   // or it would open again, whoever closed it
+    GiveBack();
+  }
+}
+
+// --- the picture -------------------------------------------------------------------------------------------------------
+
+void ScreenShotMenu::LoadByIo(const std::string& path) {
+  const auto file = Files::ReadBytes(path);
+  if (!file) return Log::Info("当前路径没有截图资源");   // it comes in one of the next frames
+  ScreenShotUtil::shotFinish = false;
+  auto sprite = std::make_shared<Sprite>();
+  sprite->texture = Texture::FromPng(*file);
+  if (!sprite->texture) {
+    Log::Info("The picture \"" + path + "\" is none that can be shown");
+    return ScreenShotUtil::ForgetPhonePicture();   // the game's own one is on its way
+  }
+  sprite->rect = {0, 0, static_cast<float>(sprite->texture->Width()), static_cast<float>(sprite->texture->Height())};
+  m_ShootScreenImage->sprite = std::move(sprite);
+  m_ShootScreenImage->SetEnabled(true);
+}
+
+// --- sharing -----------------------------------------------------------------------------------------------------------
+
+bool ScreenShotMenu::IsInstalled() {
+  const bool zuvi = m_Channel == VornChannel::Zuvi, installed = zuvi ? isZuviInstalled : isMewloInstalled;
+  if (!installed) ShowPopup(zuvi ? PopupType::ZuviIsMissing : PopupType::MewloIsMissing);
+  return installed;
+}
+
+static VornFriendReqInfo PictureRequest(const std::string& picture, const std::string& link) {
+  VornFriendReqInfo request;
+  request.Type = static_cast<int32_t>(FriendReqType::Friend_REQ_IMG);
+  request.Title = ShareTitle;
+  request.ImagePath = picture;
+  request.Link = link;
+  return request;
+}
+
+void ScreenShotMenu::ShareToFriend() {
+  if (Object().ActiveInHierarchy() && IsInstalled()) VornFriend::SendMessage(PictureRequest(shareUrl, linkStr), "");
+}
+
+void ScreenShotMenu::ShareToZone() {
+  if (!Object().ActiveInHierarchy() || !IsInstalled()) return;
+  if (m_Channel == VornChannel::Zuvi) VornFriend::Share(PictureRequest(shareUrl, linkStr), VornChannel::Zuvi);
+  else VornFriend::Share(PictureRequest(ScreenShotUtil::GetPicturePath(), linkStr), "");
+}
+
+std::string ScreenShotMenu::MessageToType(PopupType type) {
+  return type == PopupType::ZuviIsMissing ? "未安装zuvi" : type == PopupType::MewloIsMissing ? "未安装Mewlo" : "";
+}
+
+void ScreenShotMenu::ShowPopup(PopupType type) {
+  if (m_Popup) m_Popup->SetActive(true);
+  if (popupText) popupText->text = MessageToType(type);
+}
+void ScreenShotMenu::HidePopup() {
+  if (m_Popup) m_Popup->SetActive(false);
+}
 
 }  // namespace Talvo

@@ -230,7 +230,7 @@ void MainManager::UpdatePauseMenu() {
 void MainManager::UpdateScreenshotMenu() {
   if (!m_screenshotMenu) return;
   SceneObject& menu = m_screenshotMenu->Object();
-  if (m_InputManager && m_InputManager->WantsToScreenShotMenu() && !menu.ActiveSelf() && !IsCinematic()) {
+  if (m_InputManager && m_InputManager->WantsToScreenShotMenu() && !menu.ActiveSelf() && !IsCinematic() && !Utils::IsPauseMenuActive) {
     ScreenShotUtil::Shot();
     m_InputManager->StopRumble();
     m_screenshotMenu->PrepareVisibleEntries();

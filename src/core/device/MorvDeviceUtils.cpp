@@ -7,11 +7,9 @@
 
 namespace Talvo::MorvDeviceUtils {
 
-namespace {
+static std::optional<float> s_Ratio;
 
-std::optional<float> s_Ratio;
-
-float Ratio() {   // of the long side to the short one
+float DisplayRatio() {
   if (!s_Ratio) {
     auto [shorter, longer] = std::minmax(platform::Screen::g_DisplayWidth, platform::Screen::g_DisplayHeight);
     s_Ratio = static_cast<float>(longer) / static_cast<float>(shorter);
@@ -19,10 +17,8 @@ float Ratio() {   // of the long side to the short one
   return *s_Ratio;
 }
 
-}  // namespace
-
-bool IsPad() { return Ratio() < 1.5f; }
-bool IsWide() { return Ratio() > 1.8f; }
+bool IsPad() { return DisplayRatio() < 1.5f; }
+bool IsWide() { return DisplayRatio() > 1.8f; }
 void ForgetDisplay() { s_Ratio.reset(); }
 
 }  // namespace Talvo::MorvDeviceUtils

@@ -3,7 +3,8 @@
 
 namespace Talvo::MorvDeviceUtils {
 
-bool IsPad();    // nearly square
+float DisplayRatio();   // of the long side to the short one
+bool IsPad();           // nearly square
 bool IsWide();
 constexpr bool IsHighPerf() { return false; }
 constexpr bool IsHighMemory() { return false; }

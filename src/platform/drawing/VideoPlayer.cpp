@@ -1,5 +1,6 @@
 #include "platform/drawing/VideoPlayer.h"
 
+#include "platform/data/AssetBundle.h"
 #include "platform/data/Json.h"
 #include "platform/scene/Scene.h"
 #include "platform/system/Clock.h"
@@ -7,6 +8,9 @@
 
 namespace platform {
 
+constexpr float CrossFade = 1.2f;   // seconds
+
+FIELDS(VideoShot, picture, seconds, from, to);
 FIELDS(VideoPlayer, clip, target, speed);
 
 std::shared_ptr<VideoClip> VideoClip::Load(const std::string& path) {
@@ -17,6 +21,7 @@ std::shared_ptr<VideoClip> VideoClip::Load(const std::string& path) {
       if (key == "frameRate") clip->frameRate = value.ToFloat();
       else if (key == "length") clip->length = value.ToFloat();
       else if (key == "drift") clip->drift = {value[0].ToFloat(), value[1].ToFloat()};
+      else if (key == "shots") clip->length = clip->ReadShots(value);
       else if (key == "frames") for (const Json& frame : value.Items()) clip->frames.push_back(Texture::Load(frame.ToString()));
       else throw DataError("unknown field \"" + key + "\"");
     }
@@ -25,6 +30,32 @@ std::shared_ptr<VideoClip> VideoClip::Load(const std::string& path) {
     throw DataError(path + ": " + e.what());
   }
   return clip;
+}
+
+float VideoClip::ReadShots(const Json& data) {
+  detail::AssetContext context;
+  detail::Value<std::vector<VideoShot>>::Read(shots, data, context);
+  float sum = 0;
+  for (const VideoShot& shot : shots) sum += shot.seconds;
+  return sum;
+}
+
+std::array<VideoClip::Layer, 2> VideoClip::At(float time) const {
+  if (!frames.empty()) {
+    const auto frame = static_cast<std::size_t>(ToIntSaturated(time * frameRate)) % frames.size();
+    return {Layer{frames[frame], {drift.x * time, drift.y * time, 1, 1}}, Layer{}};
+  }
+  std::array<Layer, 2> layers;
+  for (const VideoShot& shot : shots) {
+    const float progress = Clamp01(time / shot.seconds);
+    const auto between = [&](float Rect::*side) { return Lerp(shot.from.*side, shot.to.*side, progress); };
+    layers[0] = std::move(layers[1]);
+    layers[1] = {shot.picture, {between(&Rect::x), between(&Rect::y), between(&Rect::width), between(&Rect::height)},
+                 layers[0].texture ? Clamp01(time / CrossFade) : 1};
+    layers[0].alpha = 1;
+    if ((time -= shot.seconds) < 0) break;
+  }
+  return layers;
 }
 
 void VideoPlayer::Prepare() {
@@ -57,10 +88,12 @@ void VideoPlayer::OnUpdate() {
 
 void VideoPlayer::ShowFrame() {
   static const int MainTexId = PropertyId("_MainTex");
-  if (!target || clip->frames.empty()) return;
+  if (!target) return;
+  const VideoClip::Layer shown = clip->At(m_Time)[0];
+  if (!shown.texture) return;
   Material& material = target->GetMaterial();
-  material.SetTexture(MainTexId, clip->frames[static_cast<std::size_t>(Frame()) % clip->frames.size()]);
-  material.SetTextureOffset(MainTexId, clip->drift * m_Time);
+  material.SetTexture(MainTexId, shown.texture);
+  material.SetTextureOffset(MainTexId, {shown.part.x, shown.part.y});
 }
 
 }  // namespace platform

@@ -20,7 +20,7 @@
 
 namespace platform {
 
-using Text = std::optional<std::string>;   // where a missing text is not an empty one
+using MaybeText = std::optional<std::string>;   // where a missing text is not an empty one
 
 class NativeLibrary {
  public:
@@ -45,7 +45,7 @@ class NativeLibrary {
 
   static std::tuple<const char*> ToNative(const char* text) { return text; }
   static std::tuple<const char*> ToNative(const std::string& text) { return text.c_str(); }
-  static std::tuple<const char*> ToNative(const Text& text) { return text ? text->c_str() : nullptr; }
+  static std::tuple<const char*> ToNative(const MaybeText& text) { return text ? text->c_str() : nullptr; }
   static std::tuple<const std::uint8_t*, std::int32_t> ToNative(std::span<const std::uint8_t> bytes) {
     return {bytes.data(), static_cast<std::int32_t>(bytes.size())};
   }
@@ -58,12 +58,12 @@ class NativeLibrary {
 
   template <class R, class... Sent>
   R CallNative(const char* function, Sent... sent) const {
-    constexpr bool isText = std::is_same_v<R, Text>;
+    constexpr bool isText = std::is_same_v<R, MaybeText>;
     using Native = std::conditional_t<isText, char*, std::conditional_t<std::is_same_v<R, bool>, std::int32_t, R>>;
     auto call = reinterpret_cast<Native (*)(Sent...)>(Find(function, typeid(Native(Sent...))));
     if constexpr (isText) {
       std::unique_ptr<char, decltype(&std::free)> answer(call(sent...), &std::free);
-      return answer ? Text(answer.get()) : std::nullopt;
+      return answer ? MaybeText(answer.get()) : std::nullopt;
     } else if constexpr (std::is_same_v<R, bool>) {
       return call(sent...) != 0;
     } else {

@@ -15,6 +15,8 @@ namespace Talvo {
 
 using namespace platform;
 
+using Text = MaybeText;   // where labels of the interface are meant too, those are ::platform::Text
+
 struct JsonSerializable : NoFields {};
 template <class T>
 using ListOf = std::optional<std::vector<T>>;

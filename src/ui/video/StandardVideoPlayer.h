@@ -10,7 +10,7 @@ class IVideoPlayer {
   using ClipID = VideoClipResolver::ClipID;
 
   virtual ~IVideoPlayer() = default;
-  virtual void Terminate() = 0;
+  virtual void Terminate() = 0;                        // the clip is not let go
   virtual void Update() = 0;                           // once a frame, by its owner
   virtual void Prepare(ClipID clip) = 0;
   virtual void Play(ClipID clip, bool loopable) = 0;
@@ -31,6 +31,7 @@ class IVideoPlayer {
 
 class StandardVideoPlayer : public IVideoPlayer {
  public:
+  void Initialize(SceneObject& screen);                // which has the player
   void InitializeFromVideoPlayer(VideoPlayer& player, Renderer& renderer);
   void Terminate() override { m_VideoPlayer = nullptr; }
   void Update() override;
@@ -39,7 +40,9 @@ class StandardVideoPlayer : public IVideoPlayer {
   void Stop() override;
   void SetPlaybackSpeed(float speed) override;
   float GetPlaybackSpeed() const override { return m_VideoPlayer ? m_VideoPlayer->speed : 0; }
-  bool IsPreparing() const override { return m_IsPreparingVideo && m_VideoPlayer && !m_VideoPlayer->IsPrepared(); }
+  bool IsPreparing() const override {
+    return m_IsLoadingResources || (m_IsPreparingVideo && m_VideoPlayer && !m_VideoPlayer->IsPrepared());
+  }
   bool IsPlaying() const override { return m_VideoPlayer && m_VideoPlayer->IsPlaying(); }
   bool IsPaused() const override;
   float GetTimeRemaining() const override;
@@ -49,10 +52,18 @@ class StandardVideoPlayer : public IVideoPlayer {
   ClipID GetCurrentClip() const override { return m_ClipID; }
 
  private:
-  bool Acquire(ClipID clip);
+  enum class Action { Prepare, Play, Play_Loop };
+  void Ask(ClipID clip, Action action);
+  void Do(Action action);
   Ref<VideoPlayer> m_VideoPlayer;
   ClipID m_ClipID = ClipID::None;                      // that it holds
   bool m_IsPreparingVideo = false;                     // asked for, and not seen to play yet
+  bool m_IsLoadingResources = false;                   // the clip is on its way, then comes
+  Action m_DelayAction = Action::Prepare;
 };
+
+namespace VideoPlayerFactory {
+std::unique_ptr<IVideoPlayer> CreateVideoPlayer(Camera& camera);   // fills the camera's picture
+}
 
 }  // namespace Talvo

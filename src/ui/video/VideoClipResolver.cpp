@@ -1,5 +1,8 @@
 #include "ui/video/VideoClipResolver.h"
 
+#include "platform/data/Json.h"
+#include "platform/system/Log.h"
+
 namespace Talvo {
 
 FIELDS(VideoClipResolver);
@@ -8,20 +11,32 @@ static constexpr const char* Paths[] = {"videos/IntroVideo.json", "videos/OutroV
                                         "videos/DesertStorm_In.json", "videos/DesertStorm_Out.json"};
 
 void VideoClipResolver::LoadVideo(ClipID clip) {
-  if (clip == ClipID::None) return;
-  VideoClipHandler& video = m_Videos.at(static_cast<std::size_t>(clip));
+  if (!IsClip(clip)) return;
+  VideoClipHandler& video = m_Videos[Index(clip)];
   ++video.RefCount;
-  if (!video.Clip) video.Clip = VideoClip::Load(Paths[static_cast<std::size_t>(clip)]);
+  if (!video.Clip && !video.Request) video.Request = LoadAssetAsync<VideoClip>(Paths[Index(clip)]);
+}
+
+void VideoClipResolver::OnUpdate() {
+  for (VideoClipHandler& video : m_Videos) {
+    if (!video.Request || !video.Request->IsDone()) continue;
+    const auto request = std::exchange(video.Request, nullptr);
+    try {
+      video.Clip = std::any_cast<std::shared_ptr<VideoClip>>(request->Take());
+    } catch (const std::exception& e) {
+      Log::Error(e.what());
+    }
+  }
 }
 
 void VideoClipResolver::UnloadVideo(ClipID clip) {
-  if (clip == ClipID::None) return;
-  VideoClipHandler& video = m_Videos.at(static_cast<std::size_t>(clip));
-  if (video.RefCount > 0 && --video.RefCount == 0) video.Clip = nullptr;
+  if (!IsClip(clip)) return;
+  VideoClipHandler& video = m_Videos[Index(clip)];
+  if (video.RefCount > 0 && --video.RefCount == 0) video.Clip = nullptr;   // what is still loading stays
 }
 
 std::shared_ptr<VideoClip> VideoClipResolver::GetVideoClip(ClipID clip) const {
-  return clip == ClipID::None ? nullptr : m_Videos.at(static_cast<std::size_t>(clip)).Clip;
+  return IsClip(clip) ? m_Videos[Index(clip)].Clip : nullptr;
 }
 
 }  // namespace Talvo
