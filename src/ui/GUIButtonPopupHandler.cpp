@@ -69,7 +69,7 @@ const Lesson& LessonOf(PopupId id) { return Lessons[static_cast<std::size_t>(id)
 bool GUIButtonPopupHandler::UsesController() const { return MainManager::InputManager()->HasControllerConnected(); }
 
 void GUIButtonPopupHandler::ShowTutorial(PopupType type, PopupId popupId) {
-  if (popupId == PopupId::Count || MainManager::PlayerProgression()->IsTutorialCompleted(popupId)) return;
+  if (!m_Animator || popupId == PopupId::Count || MainManager::PlayerProgression()->IsTutorialCompleted(popupId)) return;
   if (UsesController()) {
     if (popupId == PopupId::Movement || popupId == PopupId::Jump) return;
   } else {
@@ -111,7 +111,7 @@ void GUIButtonPopupHandler::EndCurrentTutorial() {
 
 void GUIButtonPopupHandler::Hide() {
   m_State = State::Hidden;
-  m_Animator->SetBool("Show", false);
+  if (m_Animator) m_Animator->SetBool("Show", false);
 }
 
 // --- the frame -------------------------------------------------------------------------------------------------------
@@ -123,6 +123,7 @@ bool GUIButtonPopupHandler::MayShow() const {
 }
 
 void GUIButtonPopupHandler::OnUpdate() {
+  if (!m_Animator) return;
   const AnimatorStateInfo shown = m_Animator->CurrentState();
   if (m_State == State::Hidden) {
     if (MayShow()) ShowPopup();

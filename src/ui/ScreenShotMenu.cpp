@@ -23,6 +23,7 @@ OPERATIONS(ScreenShotMenu, ShareToFriend, ShareToZone, HidePopup, HideScreenShot
 // --- opening and closing -----------------------------------------------------------------------------------------------
 
 void ScreenShotMenu::OnEnable() {
+  if (!MainManager::InputManager()) return;
   PrepareVisibleEntries();
   TakeOver();
   const std::optional<VornLoginRet> login = VornLogin::GetLoginRet();
@@ -42,8 +43,13 @@ void ScreenShotMenu::OnUpdate() {
 }
 
 void ScreenShotMenu::ShowButtons(bool zuvi) {
-  for (Button* button : {m_ZuviFriendButton.Get(), m_ZuviZoneButton.Get()}) button->Object().SetActive(zuvi);
-  for (Button* button : {m_MewloFriendButton.Get(), m_MewloZoneButton.Get()}) button->Object().SetActive(!zuvi);
+  const auto show = [](Button* button, bool shown) {
+    if (button) button->Object().SetActive(shown);
+  };
+  show(m_ZuviFriendButton, zuvi);
+  show(m_ZuviZoneButton, zuvi);
+  show(m_MewloFriendButton, !zuvi);
+  show(m_MewloZoneButton, !zuvi);
   linkStr = zuvi ? m_ZuviLink : m_MewloLink;
   InitiallySelectedButton = zuvi ? m_ZuviFriendButton : m_MewloFriendButton;
 }
@@ -76,6 +82,7 @@ void ScreenShotMenu::LoadByIo(const std::string& path) {
     return ScreenShotUtil::ForgetPhonePicture();   // the game's own one is on its way
   }
   sprite->rect = {0, 0, static_cast<float>(sprite->texture->Width()), static_cast<float>(sprite->texture->Height())};
+  if (!m_ShootScreenImage) return;
   m_ShootScreenImage->sprite = std::move(sprite);
   m_ShootScreenImage->SetEnabled(true);
 }
