@@ -1,6 +1,7 @@
 #include "debug/DebugGraphics.h"
 
 #include "core/Colors.h"
+#include "core/TransformExtensions.h"
 #include "core/boot/MainManager.h"
 #include "debug/DebugOptions.h"
 #include "platform/drawing/Camera.h"
@@ -86,6 +87,24 @@ void DebugGraphics::AddQuad(const Quad& quad) {
                               StripPoint{center + half, quad.m_height, quad.m_color}});
 }
 
+void DebugGraphics::Label::Draw(Painter& painter, const Text& content, const Vector3& topLeft, float pixel) {
+  text = content.m_text;
+  fontSize = static_cast<float>(content.m_fontSize) * pixel;
+  alignment = TextAlignment::Left;
+  place = TextPlace::Top;
+  LayOut(0, 1 / pixel);
+  auto draw = [&](const Vector3& at, const Color& color) {
+    ForEachPiece({at.x, at.y, 0, 0}, color, [&](Triangles triangles) {
+      std::array<Vector3, 4> corners;
+      for (std::size_t i = 0; i < corners.size(); ++i) corners[i] = WithZ(triangles.vertices[i], at.z);
+      triangles.vertices = corners;
+      painter.Draw(triangles, nullptr);
+    });
+  };
+  draw(topLeft + Vector3(pixel, -pixel), Colors::Black);   // its shadow
+  draw(topLeft, content.m_color);
+}
+
 void DebugGraphics::OnCameraRendered(Painter& painter) {
   const DebugOptions* options = MainManager::DebugOptions();
   const Camera* camera = GetComponent<Camera>();
@@ -105,6 +124,19 @@ void DebugGraphics::OnCameraRendered(Painter& painter) {
   const bool isTinted = m_lineMat && m_lineMat->Has(ColorId);
   painter.Draw({.vertices = m_Mesh.vertices, .colors = m_Mesh.colors, .indices = m_Mesh.triangles,
                 .tint = isTinted ? m_lineMat->GetColor(ColorId) : Color::White}, nullptr);
+
+  if (m_Labels.size() < m_texts.size()) m_Labels.resize(m_texts.size());
+  const float pixel = 2 * camera->HalfView(1).y / camera->PictureSize().y;
+  for (std::size_t i = 0; i < m_texts.size(); ++i) {
+    const Text& text = m_texts[i];
+    Vector2 part(text.m_position);
+    if (text.m_type == PositionType::World) {
+      const Vector3 seen = camera->WorldToViewport(text.m_position);
+      if (seen.z < camera->nearPlane) continue;
+      part = {seen.x, 1 - seen.y};
+    }
+    m_Labels[i].Draw(painter, text, onGlass(part), pixel);
+  }
 }
 
 // --- a graph -----------------------------------------------------------------------------------------------------

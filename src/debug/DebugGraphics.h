@@ -11,6 +11,7 @@
 #include "platform/drawing/Material.h"
 #include "platform/drawing/Mesh.h"
 #include "platform/drawing/Painter.h"
+#include "platform/drawing/Text.h"
 
 namespace Talvo {
 
@@ -75,6 +76,11 @@ class DebugGraphics : public Component, public CameraEffect {
     if (IsDrawing()) queue.push_back(std::move(element));
   }
 
+  // A text of the last frame that is drawn again needs no new letters.
+  struct Label : TextBlock {
+    void Draw(Painter& painter, const Text& content, const Vector3& topLeft, float pixel);
+  };
+
   void AddSegment(const Vector3& start, const Vector3& end, const Color& color, float pixels = 1);
   void AddLine(const Line& line);
   void AddCircle(const Circle& circle);
@@ -89,6 +95,7 @@ class DebugGraphics : public Component, public CameraEffect {
 
   std::shared_ptr<Material> m_lineMat;
   Mesh m_Mesh;                                       // of all that is no text
+  std::vector<Label> m_Labels;                       // one a text, in their order
 };
 
 // The latest values of something, as a line on the screen.

@@ -1,6 +1,8 @@
 #include "debug/DebugOptions.h"
 
 #include "core/boot/MainManager.h"
+#include "debug/DebugGraphics.h"
+#include "presentation/camera/CameraController.h"
 
 namespace Talvo {
 
@@ -48,5 +50,10 @@ FIELDS(MarketingModeDebugOptions, Enabled, DebugCameraSpeedMultiplier, HideCinem
 FIELDS(DebugOptions, CharacterContext, Physics, Camera, Gameplay, Engine, SaveGame, Marketing);
 
 void DebugOptions::OnCreate() { MainManager::GetDebugComponents(); }
+
+void DebugOptions::OnStart() {
+  if (CameraController* camera = MainManager::MainCamera(); camera && !camera->GetComponent<DebugGraphics>())
+    camera->Object().AddComponent<DebugGraphics>();
+}
 
 }  // namespace Talvo

@@ -243,6 +243,7 @@ class DebugOptions : public Component {
   DynamicDebugOptions Dynamic;
 
   void OnCreate() override;
+  void OnStart() override;                 // the main camera shows what the tools draw
 };
 
 }  // namespace Talvo

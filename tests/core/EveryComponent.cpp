@@ -31,7 +31,7 @@ void LiveWith(const TypeInfo& type) {
 }  // namespace
 
 TEST(EveryComponent, LivesWithItsDefaults) {
-  const std::set<std::string> ofOtherTests{"Hopper", "SaveEar", "Witness"};   // these need what their tests give them
+  const std::set<std::string> ofOtherTests{"Hopper", "MorvDebugSettings", "SaveEar", "Witness"};   // these need what their tests give them
   const std::string saves = Files::PersistentFolder();
   Files::SetPersistentFolder(testing::TempDir() + "every-component");
   Log::SetQuiet(true);   // what is not filled in is an error of the level, and told as such

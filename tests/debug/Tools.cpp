@@ -10,6 +10,7 @@
 #include "debug/DebugOptions.h"
 #include "debug/GymBoids.h"
 #include "debug/GymBundles.h"
+#include "debug/MorvDebugMobileMenu.h"
 #include "debug/QuickTeleport.h"
 #include "platform/drawing/Camera.h"
 #include "platform/drawing/Graphics.h"
@@ -67,7 +68,8 @@ TEST_F(PictureTest, WhatIsQueuedForNoTimeIsSeenInOneFrame) {
       {"dots", [] { DebugGraphics::DrawDottedLine({-3, 0}, {3, 1}, Color::White, 0.5f); }},
       {"line on the glass", [] { DebugGraphics::DrawLine2D({0.1f, 0.1f}, {0.9f, 0.1f}, Color::White); }},
       {"circle", [] { DebugGraphics::DrawCircle({0, 0}, 2, Color::White); }},
-      {"rectangle", [] { DebugGraphics::DrawQuad({0, 0}, 2, 1, Color::White); }}};
+      {"rectangle", [] { DebugGraphics::DrawQuad({0, 0}, 2, 1, Color::White); }},
+      {"words", [] { DebugGraphics::DrawText("Lighthouse", {0.5f, 0.5f}, Color::White, 40); }}};
   for (auto [name, draw] : shapes) {
     EXPECT_EQ(BrightPixels(), 0) << name;
     draw();
@@ -102,6 +104,48 @@ TEST(DebugDisplays, CountFramesAndKeepTheLatestValues) {
   for (int i = 0; i < 300; ++i) graph.UpdateValue(static_cast<float>(i));
   EXPECT_EQ(graph.Values().size(), 200u);
   EXPECT_EQ(graph.Values().front(), 100);
+}
+
+// --- the menu of the phone ---------------------------------------------------------------------------------------
+
+TEST(MorvDebugMobileMenu, OpensOnceForBothLowerCornersAndTunesTheTouch) {
+  LoadLevel(R"([{"MainManager": {}}])");
+  SceneObject& tools = World::Instantiate(World::LoadTemplate("templates/debug/Tools.json"));
+  const SceneObject& panel = *tools.Child("Menu");
+  const Vector2 left(10, 10), right(1270, 10);
+  std::string isOpen;
+  auto frames = [&] {
+    for (int i = 0; i < 3; ++i) World::Frame(0.02f);
+    isOpen += panel.ActiveSelf() ? '1' : '0';
+  };
+  frames();
+  Input::TouchDown(1, left), frames();
+  Input::TouchDown(2, right), frames();
+  Input::TouchUp(2, right), frames();
+  Input::TouchDown(2, right), frames();      // one finger never left
+  Input::TouchUp(1, left), Input::TouchUp(2, right), frames();
+  Input::TouchDown(1, left), Input::TouchDown(2, right), frames();
+  EXPECT_EQ(isOpen, "0011110");
+  Input::Reset();
+
+  float& duration = CustomInputManager::GAMEPLAY_SWIPE_DURATION_THRESHOLD;
+  const float before = std::exchange(duration, 0.02f);
+  tools.Call("SwipeDurationLessDown");
+  EXPECT_EQ(duration, 0);
+  tools.Call("SwipeDurationMoreDown");
+  EXPECT_EQ(tools.FindInHierarchy("duration")->GetComponent<Text>()->text, "0.05");
+  duration = before;
+
+  using Menu = MorvDebugMobileMenu;
+  std::string ghost;
+  for (int i = 0; i < 2; ++i) {               // on, then off again
+    tools.Call("GhostDown");
+    ghost += Menu::IsGhostJustPressed() ? 'P' : '-';
+    World::Frame(0.02f);
+    tools.Call("GhostUp");
+    ghost += Menu::IsGhostJustReleased() ? 'R' : '-';
+  }
+  EXPECT_EQ(ghost, "P-PR");
 }
 
 // --- travelling --------------------------------------------------------------------------------------------------
