@@ -2,7 +2,7 @@
 
 #include "core/Utils.h"
 #include "core/boot/MainManager.h"
-#include "core/device/MorvDeviceUtils.h"
+#include "platform/drawing/Screen.h"
 #include "save/SaveGameManager.h"
 #include "save/progress/AchievementManager.h"
 #include "ui/menus/AchievementViews.h"
@@ -11,7 +11,7 @@ namespace Talvo {
 
 constexpr float kShowIconMinDuration = 2;         // seconds
 constexpr float AsGoodAsGone = 0.1f;              // alpha at which a faded background is switched off
-constexpr float WideAspectRatio = 2.1666667f, DefaultAspectRatio = 16.0f / 9;
+constexpr float WideAspectRatio = 2.1666667f, DefaultAspectRatio = 16.0f / 9, WideFrom = 1.8f;
 
 FIELDS(GUICamera, CameraComponent, m_PauseButtonRectTransform, m_ScreenShotButtonRectTransform, m_ForegroundSprite,
        m_Animator, m_BackgroundTexture, m_UpperLetterBoxRectTransform, m_LowerLetterboxRectTransform,
@@ -30,12 +30,15 @@ void GUICamera::OnCreate() {
 
 void GUICamera::AdaptLetterbox() {
   Canvas* canvas = Object().GetInChildren<Canvas>();
-  if (!canvas || !m_UpperLetterBoxRectTransform || !m_LowerLetterboxRectTransform) return;
-  const float reference = MorvDeviceUtils::IsWide() ? WideAspectRatio : DefaultAspectRatio;
-  const float height = canvas->LocalRect().height, bar = height * (1 - Min(MorvDeviceUtils::DisplayRatio() / reference, 1.0f)) / 2;
+  if (!canvas || !m_UpperLetterBoxRectTransform || !m_LowerLetterboxRectTransform || m_AdaptedTo == Screen::Size()) return;
+  m_AdaptedTo = Screen::Size();
+  const Rect area = canvas->LocalRect();
+  const float ratio = Max(area.width, area.height) / Min(area.width, area.height);
+  const float reference = ratio > WideFrom ? WideAspectRatio : DefaultAspectRatio;
+  const float before = std::exchange(m_BarHeight, area.height * (1 - Min(ratio / reference, 1.0f)) / 2);
   for (RectTransform* rect : {m_UpperLetterBoxRectTransform.Get(), m_LowerLetterboxRectTransform.Get()})
-    rect->SetSize({rect->LocalRect().width, bar});
-  if (m_PauseButtonRectTransform) m_PauseButtonRectTransform->anchoredPosition.y -= bar;
+    rect->SetSize({rect->LocalRect().width, m_BarHeight});
+  if (m_PauseButtonRectTransform) m_PauseButtonRectTransform->anchoredPosition.y -= m_BarHeight - before;
 }
 
 void GUICamera::OnStart() {
@@ -62,6 +65,7 @@ void GUICamera::OnFocus(bool focused) {
 
 void GUICamera::OnUpdate() {
   if (!m_VideoPlayer) return;
+  AdaptLetterbox();
   UpdateBackground();
   UpdateForeground();
   UpdateProcessingIcon();

@@ -65,7 +65,7 @@ class GUICamera : public Component {
   void OnDestroy() override;
 
  private:
-  void AdaptLetterbox();
+  void AdaptLetterbox();                            // to the shape of the picture
   void StartBackground(const Color& from, const Color& to, float duration);
   void FadeTexture(const std::shared_ptr<Sprite>& sprite, bool toForeground, float duration);
   void UpdateBackground();
@@ -76,6 +76,8 @@ class GUICamera : public Component {
   Ref<Animator> m_Animator;                         // of that picture
   Ref<Image> m_BackgroundTexture;
   Ref<RectTransform> m_UpperLetterBoxRectTransform, m_LowerLetterboxRectTransform;
+  Vector2 m_AdaptedTo;                              // pixels
+  float m_BarHeight = 0;
   Ref<SceneObject> m_ProcessingIconObject;
   std::vector<Ref<Image>> m_ProcessingIconImages;
   float m_FadeProcessingIconDuration = 1;           // seconds

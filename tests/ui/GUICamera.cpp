@@ -3,7 +3,6 @@
 #include "ui/GUICamera.h"
 
 #include "core/GameTest.h"
-#include "core/device/MorvDeviceUtils.h"
 #include "platform/drawing/Screen.h"
 #include "platform/system/Clock.h"
 #include "save/SaveGameManager.h"
@@ -81,20 +80,15 @@ TEST_F(GUICameraTest, SavingIsSeenForAMoment) {
   EXPECT_FALSE(icon.ActiveSelf());
 }
 
-TEST_F(GUICameraTest, BarsFillWhatANarrowDisplayHasTooMuch) {
-  struct { int width, height; float bar; } displays[] = {{1280, 720, 0}, {1024, 768, 135}, {2400, 1080, 0}, {1600, 720, 0}};
-  for (const auto& display : displays) {
-    World::Reset();
-    Screen::g_DisplayWidth = display.width;
-    Screen::g_DisplayHeight = display.height;
-    MorvDeviceUtils::ForgetDisplay();
-    Continue();
-    EXPECT_NEAR(World::FindByName("Upper bar")->GetComponent<RectTransform>()->LocalRect().height, display.bar, 0.1f) << display.width;
-    EXPECT_NEAR(MainManager::GUICamera()->m_PauseButtonRectTransform->anchoredPosition.y, -90 - display.bar, 0.1f);
+TEST_F(GUICameraTest, BarsFillWhatANarrowPictureHasTooMuch) {
+  struct { int width, height; float bar; } pictures[] = {{1280, 720, 0}, {1024, 768, 135}, {2400, 1080, 0}, {1600, 900, 0}};
+  for (const auto& picture : pictures) {
+    Screen::SetResolution(picture.width, picture.height, false);
+    Frames(2);
+    EXPECT_NEAR(World::FindByName("Upper bar")->GetComponent<RectTransform>()->LocalRect().height, picture.bar, 0.1f) << picture.width;
+    EXPECT_NEAR(gui->m_PauseButtonRectTransform->anchoredPosition.y, -90 - picture.bar, 0.1f);
   }
-  Screen::g_DisplayWidth = 1280;
-  Screen::g_DisplayHeight = 720;
-  MorvDeviceUtils::ForgetDisplay();
+  Screen::SetResolution(1280, 720, false);
 }
 
 TEST_F(GUICameraTest, AVideoPlaysToItsEndAndWaitsForThePlayer) {

@@ -7,9 +7,11 @@
 
 namespace Talvo::MorvDeviceUtils {
 
-static std::optional<float> s_Ratio;
+namespace {
 
-float DisplayRatio() {
+std::optional<float> s_Ratio;
+
+float Ratio() {   // of the long side to the short one
   if (!s_Ratio) {
     auto [shorter, longer] = std::minmax(platform::Screen::g_DisplayWidth, platform::Screen::g_DisplayHeight);
     s_Ratio = static_cast<float>(longer) / static_cast<float>(shorter);
@@ -17,8 +19,10 @@ float DisplayRatio() {
   return *s_Ratio;
 }
 
-bool IsPad() { return DisplayRatio() < 1.5f; }
-bool IsWide() { return DisplayRatio() > 1.8f; }
+}  // namespace
+
+bool IsPad() { return Ratio() < 1.5f; }
+bool IsWide() { return Ratio() > 1.8f; }
 void ForgetDisplay() { s_Ratio.reset(); }
 
 }  // namespace Talvo::MorvDeviceUtils

@@ -3,8 +3,7 @@
 
 namespace Talvo::MorvDeviceUtils {
 
-float DisplayRatio();   // of the long side to the short one
-bool IsPad();           // nearly square
+bool IsPad();    // nearly square
 bool IsWide();
 constexpr bool IsHighPerf() { return false; }
 constexpr bool IsHighMemory() { return false; }
