@@ -10,12 +10,15 @@
 #include "platform/system/Application.h"
 #include "presentation/camera/CameraController.h"
 #include "publisher/sdk/LocalAccount.h"
+#include "publisher/services/LocalGameService.h"
 
 namespace {
 
-void Begin(bool atOnce) {
-  platform::SceneObject* boot = atOnce ? nullptr : platform::World::FindByName("BootFSM");
+void Begin(platform::Beginning beginning) {
+  namespace World = platform::World;
+  platform::SceneObject* boot = beginning == platform::Beginning::Game ? nullptr : World::FindByName("BootFSM");
   if (boot) boot->GetComponent<platform::Graph>()->SetStartState("Logos");
+  if (beginning == platform::Beginning::Start) World::Instantiate(World::LoadTemplate("templates/account/Session.json"));
 }
 
 void Trace(platform::Json& line) {
@@ -38,6 +41,7 @@ void Trace(platform::Json& line) {
 int main(int argc, char** argv) {
   Talvo::NameGameLayers();
   Talvo::LocalAccount::StandIn();
+  Talvo::LocalGameService::StandIn();
   return platform::RunProgram({.name = "talvo", .title = "Talvo", .firstScene = "Boot",
                                .beginAt = [](auto& chapter) { Talvo::ChapterManager::g_FirstChapter = chapter; },
                                .begin = Begin, .trace = Trace}, argc, argv);

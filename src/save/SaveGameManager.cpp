@@ -41,6 +41,20 @@ void ReadSection(Section& section) {
   ForListeners(section, [&](ISaveGameListener& l) { l.DeserializeSection(section.Type, *section.SerializedObject); });
 }
 
+// Sections say when they were saved, so that the newer one is known wherever copies meet: after a crash, after a flight,
+// on a second phone. Time never goes back, whatever the clock does.
+constexpr const char* SavedAt = "SavedAt";   // milliseconds
+
+double SavingTime(const Json& section) {
+  const Json* time = section.Find(SavedAt);
+  return time ? time->ToDouble() : 0;
+}
+void StampNow(Json& section, double before) {
+  using namespace std::chrono;
+  const auto now = duration_cast<milliseconds>(system_clock::now().time_since_epoch()).count();
+  section.Set(SavedAt, std::max(static_cast<double>(now), before + 1));
+}
+
 bool Clears(SaveGameAction operation) {
   return operation == SaveGameAction::Delete || operation == SaveGameAction::Reset;
 }
@@ -113,8 +127,10 @@ void SaveGameManager::SaveSection(SectionType sectionType) {
   for (const SaveGameRequest& request : m_Requests)
     if (request.SectionType == sectionType && Clears(request.Operation)) return;
   Section& section = Get(sectionType);
+  if (section.IsOfOtherAccount) return;
   if (!section.SerializedObject) section.SerializedObject = Json::Object();
   ForListeners(section, [&](ISaveGameListener& l) { l.SerializeSection(sectionType, *section.SerializedObject); });
+  StampNow(*section.SerializedObject, SavingTime(*section.SerializedObject));
   Queue(sectionType, SaveGameAction::Save, CloudCopy::Encode(*section.SerializedObject));
 }
 
@@ -205,9 +221,14 @@ void SaveGameManager::CompleteRequest() {
 
   Section& section = Get(request.SectionType);
   if (Clears(request.Operation)) {
+    const double before = section.SerializedObject ? SavingTime(*section.SerializedObject) : 0;
     section.SerializedObject = Json::Object();
+    StampNow(*section.SerializedObject, before);   // no older copy may replace what was begun anew
+    section.IsOfOtherAccount = false;
     ForListeners(section, [&](ISaveGameListener& l) { l.OnFullSectionReset(section.Type); });
-  } else if (Loads(request.Operation) && success && loaded && IsOfThisAccount(request)) {
+  } else if (Loads(request.Operation) && IsOfThisAccount(request)) {
+    if (std::exchange(section.IsOfOtherAccount, false)) section.SerializedObject = Json::Object();   // there may be no file
+    if (!success || !loaded) return;
     if (!AllListeners<const Json&>(section, &ISaveGameListener::AcceptsSection, *loaded))
       return request.File->SetAside("it cannot be gone on with");
     section.SerializedObject = std::move(loaded);
@@ -240,6 +261,11 @@ bool SaveGameManager::IsSaving() const {
   return !m_Requests.empty() && m_Requests.front().Operation == SaveGameAction::Save;
 }
 
+bool SaveGameManager::IsClearing() {
+  const SaveGameManager* saves = MainManager::SaveGameManager();
+  return saves && std::any_of(saves->m_Requests.begin(), saves->m_Requests.end(), [](const SaveGameRequest& r) { return Clears(r.Operation); });
+}
+
 bool SaveGameManager::IsLoading() const {
   for (const Section& section : m_Sections)
     if (section.Activation == ActivationState::Activating) return true;
@@ -254,14 +280,41 @@ void SaveGameManager::RefreshFileInfos() { m_SaveGameProcessor->RefreshFileInfos
 
 // --- the publisher session -----------------------------------------------------------------------------------------
 
-void SaveGameManager::InitialiseSaveGame() {
+bool SaveGameManager::InitialiseSaveGame() {
   std::shared_ptr<SaveFile> before = m_SaveGameProcessor->FileOf(SectionType::Config);
   m_SaveGameProcessor->Initialise(false);
-  if (m_SaveGameProcessor->FileOf(SectionType::Config)->Path != before->Path) {
-    ForgetCloudCopy();
-    m_WaitingCloudData.clear();
-  }
   MainMenu::refresh_entries = true;
+  if (m_SaveGameProcessor->FileOf(SectionType::Config)->Path == before->Path) return false;
+  const bool isGameUnderWay = Get(SectionType::Progress).SerializedObject.has_value();
+  LeaveOtherAccount();
+  return isGameUnderWay;
+}
+
+// The settings are the device's, and stay unless the account has its own. A game is loaded or begun by the player.
+void SaveGameManager::LeaveOtherAccount() {
+  ForgetCloudCopy();
+  m_WaitingCloudData.clear();
+  Get(SectionType::Progress).IsOfOtherAccount = true;
+  if (HasValidConfiguration()) LoadConfiguration();
+  Section& persistent = Get(SectionType::Persistent);
+  persistent.IsOfOtherAccount = HasValidPersitent();
+  if (HasValidPersitent()) return LoadPersistentInfo();
+  persistent.SerializedObject = Json::Object();
+  ForListeners(persistent, [&](ISaveGameListener& l) { l.ResetSection(persistent.Type); });
+  ForListeners(persistent, [&](ISaveGameListener& l) { l.OnFullSectionReset(persistent.Type); });
+}
+
+std::optional<Json> SaveGameManager::ReadFile(const Section& section) const {
+  const auto bytes = Files::ReadBytes(m_SaveGameProcessor->FileOf(section.Type)->Path);
+  return bytes ? CloudCopy::Decode(Base64::Encode(*bytes)) : std::nullopt;
+}
+
+std::string SaveGameManager::CloudText() {
+  for (const Section& section : m_Sections) {
+    if (!CachedText(section.Type).empty()) continue;
+    if (const auto stored = ReadFile(section)) CachedText(section.Type) = CloudCopy::Encode(*stored);
+  }
+  return CloudCopy::Join(m_CachedSerializedSections);
 }
 
 void SaveGameManager::ForgetCloudCopy() { m_CachedSerializedSections = {}; }
@@ -283,6 +336,7 @@ void SaveGameManager::UpdateWithCloudData(std::string_view data) {
   if (PlayerProgressionManager* progression = MainManager::PlayerProgression()) progression->RefreshSaveGame();
   RefreshFileInfos();
   MainMenu::refresh_entries = true;
+  if (CloudText() != data) SaveToCloud();   // something here was newer
 }
 
 bool SaveGameManager::ApplyCloudData(std::string_view data) {
@@ -303,6 +357,11 @@ bool SaveGameManager::ApplyCloudSection(Section& section, std::string_view text)
   if (!sent) {
     Log::Info("===========UpdateWithCloudData=== " + NameOf(section.Type) + " is damaged");
     return false;
+  }
+  const std::optional<Json> own = section.SerializedObject && !section.IsOfOtherAccount ? section.SerializedObject : ReadFile(section);
+  if (own && SavingTime(*sent) > 0 && SavingTime(*own) > SavingTime(*sent)) {
+    Log::Info("The cloud copy of " + NameOf(section.Type) + " is older than the save game");
+    return true;
   }
   // The next save sends all sections: those that it does not save must go up as they came.
   section.SerializedObject = std::move(sent);

@@ -55,6 +55,7 @@ class SaveGameManager : public Component {
   bool IsProcessingRequest() const { return !m_Requests.empty(); }
   bool IsSaving() const;
   bool IsLoading() const;
+  static bool IsClearing();                      // a game is being ended, with its scenes
   bool IsLoadedGameProgressActive() const;
   bool IsBusy() const { return !IsLoadedGameProgressActive() || IsProcessingRequest(); }
   bool HasFile(SectionType sectionType) const { return m_SaveGameProcessor->FileOf(sectionType)->Exists(); }
@@ -69,10 +70,11 @@ class SaveGameManager : public Component {
 
   // --- the publisher session --------------------------------------------------------------------------------------
 
-  void InitialiseSaveGame();                       // after a login: the files are those of its account
-  void UpdateWithCloudData(std::string_view data);   // a downloaded cloud copy replaces the sections that it has
+  bool InitialiseSaveGame();                       // after a login: the files are those of its account. True when another
+                                                   // account's game is under way, which must be left
+  void UpdateWithCloudData(std::string_view data);   // of each section the newer one stays, here and in the cloud
   void ForgetCloudCopy();                          // the player's data was deleted: no save sends old state up again
-  std::string CloudText() const { return CloudCopy::Join(m_CachedSerializedSections); }   // what a save sends up
+  std::string CloudText();                         // what a save sends up: all sections, also those not loaded yet
   bool saveToCloudEnded = true;                    // the session sets it when the upload was answered
   inline static std::chrono::milliseconds CloudPatience{10000};   // of real time; then the queue goes on without it
 
@@ -98,6 +100,8 @@ class SaveGameManager : public Component {
   bool IsRequestDone(const SaveGameRequest& request);
   bool IsCloudDone();
   void SaveToCloud();
+  void LeaveOtherAccount();
+  std::optional<Json> ReadFile(const Section& section) const;
   void CompleteRequest();
   void Prepare(Section& section);
   void ActivateSections();

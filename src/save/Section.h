@@ -14,6 +14,7 @@ struct Section {
   SectionType Type = SectionType::Config;
   ActivationState Activation = ActivationState::Active;
   std::optional<Json> SerializedObject;
+  bool IsOfOtherAccount = false;   // who played before: nothing of it is saved for the present player
   LiveList<Ref<ISaveGameListener>> Listeners;
 };
 

@@ -323,10 +323,12 @@ TEST_F(VornBridge, HasAnAccountOfThisDevice) {
   Heard heard;
   EXPECT_FALSE(VornLogin::GetLoginRet());
   VornLogin::AutoLogin();
+  VornLogin::Login("Mewlo", "", "", "");
+  VornLogin::AutoLogin();
   VornLogin::Logout("", "", false);
   VornLogin::Login("Mewlo", "", "", "");
-  Frames(3);
-  EXPECT_THAT(heard.all, ElementsAre("login 111 0", "base 117", "login 112 0"));
+  Frames(5);
+  EXPECT_THAT(heard.all, ElementsAre("login 111 -", "login 112 0", "login 111 0", "base 117", "login 112 0"));
   EXPECT_EQ(VornLogin::GetLoginRet()->Channel, "Guest");
 }
 

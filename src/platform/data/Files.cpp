@@ -3,6 +3,7 @@
 #include <fcntl.h>
 #include <unistd.h>
 
+#include <cctype>
 #include <cerrno>
 #include <cstdio>
 #include <filesystem>
@@ -77,6 +78,17 @@ bool Write(const std::string& path, std::span<const std::uint8_t> bytes) {
 }
 bool Write(const std::string& path, std::string_view text) {
   return Write(path, std::span(reinterpret_cast<const std::uint8_t*>(text.data()), text.size()));
+}
+
+std::string SafeName(std::string_view text) {
+  std::string name;
+  for (unsigned char c : text) {
+    char escaped[4];
+    std::snprintf(escaped, sizeof escaped, "%%%02X", c);
+    if (std::isalnum(c) || c == '-' || c == '_') name += static_cast<char>(c);
+    else name += escaped;
+  }
+  return name.empty() ? "0" : name;
 }
 
 bool Exists(const std::string& path) {

@@ -23,6 +23,8 @@ std::optional<std::string> ReadText(const std::string& path);
 bool Write(const std::string& path, std::span<const std::uint8_t> bytes);
 bool Write(const std::string& path, std::string_view text);
 
+std::string SafeName(std::string_view text);   // for a file or folder: no text leads out of its folder
+
 bool Exists(const std::string& path);          // a file or folder
 bool CreateFolders(const std::string& path);   // with all missing parents; true when they exist already
 bool Remove(const std::string& path);          // a file or empty folder; true when there is none

@@ -50,16 +50,21 @@ struct Letter {
   Color color;
 };
 
-// Reads "<color=#rrggbb>" or "</color>" at the start of the text; its length, or 0.
+// Reads "<color=#rrggbb>", "<color=blue>" or "</color>" at the start of the text, the last one with anything behind the
+// word; its length, or 0.
 std::size_t ReadTag(std::string_view text, bool& hasColor, Color& color) {
-  constexpr std::string_view Open = "<color=#", Close = "</color>";
+  constexpr std::string_view Open = "<color=", Close = "</color";
+  const std::size_t end = text.find('>');
+  if (end == std::string_view::npos) return 0;
   if (text.starts_with(Close)) {
     hasColor = false;
-    return Close.size();
+    return end + 1;
   }
-  std::size_t end = text.find('>');
-  if (!text.starts_with(Open) || end == std::string_view::npos) return 0;
-  const std::string digits(text.substr(Open.size(), end - Open.size()));
+  if (!text.starts_with(Open)) return 0;
+  std::string digits(text.substr(Open.size(), end - Open.size()));
+  if (digits == "blue") digits = "#0000ff";
+  if (!digits.starts_with('#')) return 0;
+  digits.erase(0, 1);
   if ((digits.size() != 6 && digits.size() != 8) || digits.find_first_not_of("0123456789abcdefABCDEF") != std::string::npos) return 0;
   auto part = [&](std::size_t i) {
     return i < digits.size() ? static_cast<float>(std::strtol(digits.substr(i, 2).c_str(), nullptr, 16)) / 255 : 1;

@@ -38,7 +38,8 @@ class UsageError : public std::runtime_error {
 };
 
 struct Options {
-  bool help = false, headless = false, menu = false;
+  bool help = false, headless = false;
+  std::optional<Beginning> beginning;
   int frames = 0;
   int framesPerSecond = 30;
   int width = 1280, height = 720;
@@ -91,7 +92,9 @@ constexpr OptionRow OptionTable[] = {
     {"--trace", "FILE", "write one JSON object a line about each frame", [](Options& o, auto&, auto& v) { o.trace = v; }},
     {"--scene", "NAME", "begin in another scene", [](Options& o, auto&, auto& v) { o.scene = v; }},
     {"--chapter", "NAME", "begin a new game at another chapter", [](Options& o, auto&, auto& v) { o.chapter = v; }},
-    {"--menu", "", "begin with the menu, whatever else is asked for", [](Options& o, auto&, auto&) { o.menu = true; }},
+    {"--menu", "", "begin with the menu, whatever else is asked for", [](Options& o, auto&, auto&) { o.beginning = Beginning::Menu; }},
+    {"--start", "", "begin as players do, whatever else is asked for",
+     [](Options& o, auto&, auto&) { o.beginning = Beginning::Start; }},
     {"--seed", "N", "seed of the random numbers (1)",
      [](Options& o, auto& n, auto& v) { o.seed = ToNumber(n, v, 0, 2147483647); }},
     {"--data", "DIR", "folder of the level data", [](Options& o, auto&, auto& v) { o.data = v; }},
@@ -318,7 +321,7 @@ void Play(const Program& program, const Options& options, std::optional<Temporar
   if (program.beginAt && !options.chapter.empty()) program.beginAt(options.chapter);
   Scenes::Load(options.scene.empty() ? program.firstScene : options.scene, Scenes::Mode::Additive, true);
   const bool atOnce = !options.chapter.empty() || !options.scene.empty() || !options.touches.empty();
-  if (program.begin) program.begin(atOnce && !options.menu);
+  if (program.begin) program.begin(options.beginning.value_or(atOnce ? Beginning::Game : Beginning::Start));
 
   using SystemClock = std::chrono::steady_clock;
   auto before = SystemClock::now();

@@ -8,12 +8,14 @@
 
 namespace platform {
 
+enum class Beginning { Start, Menu, Game };     // with all that players see first; without signing in; at once
+
 struct Program {
   std::string name;                           // of the program, and of the folder with the player's files
   std::string title;                          // of the window
   std::string firstScene;
   std::function<void(const std::string& name)> beginAt;   // a new game begins at this chapter
-  std::function<void(bool atOnce)> begin;     // the first scene is there; at once: without logos and menus
+  std::function<void(Beginning)> begin;       // the first scene is there
   std::function<void(Json& line)> trace;      // adds what the game knows to each line of --trace
 };
 

@@ -3,6 +3,7 @@
 #include <atomic>
 #include <cstring>
 
+#include "platform/data/Files.h"
 #include "platform/system/Log.h"
 #include "publisher/sdk/VornError.h"
 #include "publisher/sdk/VornLogin.h"
@@ -15,7 +16,10 @@ using NativeText = const char*;
 using Id = VornMethodNameID;
 
 std::atomic<char* (*)(int32_t, const char*)> s_Callback = nullptr;
-std::atomic<bool> s_IsSignedIn = false;
+
+// Whoever signed in once stays so.
+std::string Mark() { return Files::PersistentFolder() + "/Signed in"; }
+bool IsSignedIn() { return Files::Exists(Mark()); }
 
 void Answer(const VornBaseRet& base, const std::string& json) {
   if (auto callback = s_Callback.load()) std::free(callback(base.MethodNameId, json.c_str()));
@@ -42,13 +46,21 @@ VornLoginRet Login(Id id) {
 }
 void SignIn(Id id) {
   Log::Info("local account: signed in on this device alone");
-  s_IsSignedIn = true;
+  if (!IsSignedIn() && (!Files::CreateFolders(Files::PersistentFolder()) || !Files::Write(Mark(), "")))
+    Log::Error("local account: the player will have to sign in again");
   const VornLoginRet ret = Login(id);
+  Answer(ret, ToString(ret));
+}
+void SignInAgain() {
+  if (IsSignedIn()) return SignIn(Id::VORN_LOGIN_AUTOLOGIN);
+  VornLoginRet ret;
+  ret.MethodNameId = static_cast<int32_t>(Id::VORN_LOGIN_AUTOLOGIN);
+  ret.RetCode = VornError::LOGIN_NO_CACHED_DATA;
   Answer(ret, ToString(ret));
 }
 void SignOut() {
   Log::Info("local account: signed out");
-  s_IsSignedIn = false;
+  Files::Remove(Mark());
   VornBaseRet ret;
   ret.MethodNameId = static_cast<int32_t>(Id::VORN_LOGIN_LOGOUT);
   Answer(ret, ToString(ret));
@@ -59,10 +71,10 @@ void SignOut() {
 void StandIn() {
   const auto& library = VornLibrary;
   library.Provide("setOskelCallback", +[](char* (*callback)(int32_t, const char*)) { s_Callback = callback; });
-  library.Provide("autoLoginAdapter", +[] { SignIn(Id::VORN_LOGIN_AUTOLOGIN); });
+  library.Provide("autoLoginAdapter", SignInAgain);
   library.Provide("loginAdapter", +[](NativeText, NativeText, NativeText, NativeText) { SignIn(Id::VORN_LOGIN_LOGIN); });
   library.Provide("logoutAdapter", +[](NativeText, NativeText, int32_t) { SignOut(); });
-  library.Provide("getLoginRetAdapter", +[] { return s_IsSignedIn ? strdup(ToString(Login(Id::VORN_LOGIN_GETLOGINRESULT)).c_str()) : nullptr; });
+  library.Provide("getLoginRetAdapter", +[] { return IsSignedIn() ? strdup(ToString(Login(Id::VORN_LOGIN_GETLOGINRESULT)).c_str()) : nullptr; });
   library.Provide("getConfigAdapter", +[](NativeText) -> char* { return nullptr; });
   library.Provide("getConfigChannelAdapter", +[]() -> char* { return strdup("local"); });
   library.Provide("isAppInstalledAdapter", +[](NativeText, NativeText) { return int32_t{0}; });

@@ -1,19 +1,396 @@
 #include "publisher/services/MorvOstrelManager.h"
 
+#include <charconv>
+
 #include "core/boot/MainManager.h"
+#include "core/device/MorvDebugConsole.h"
+#include "input/PollingButton.h"
+#include "platform/animation/Graph.h"
+#include "publisher/sdk/Vorn.h"
+#include "publisher/sdk/VornError.h"
+#include "publisher/sdk/VornLogin.h"
+#include "publisher/sdk/VornMethodNameID.h"
+#include "publisher/sdk/VornTools.h"
+#include "publisher/services/LoginScreen.h"
+#include "publisher/services/MorvKEVAPopup.h"
 #include "save/SaveGameManager.h"
 
 namespace Talvo {
 
-std::string MorvOstrelManager::GetVornOpenId() { return "0"; }
+constexpr float MenuPause = 0.5f;
+constexpr float AutoLoginDelay = 1;                            // seconds of real time, like all here
+constexpr float ReConnectPauses[] = {3, 7};
+constexpr float LoginPatience = 30;   // it may lead through another app; an answer that comes later counts too
 
-// Nobody is signed in: every upload is refused, on a later frame as by the real service.
-void MorvOstrelManager::SaveDataToRemote(const std::string& saveData) {
-  auto end = [] {
-    if (SaveGameManager* saves = MainManager::SaveGameManager()) saves->saveToCloudEnded = true;
+constexpr const char *NoticeTitle = "提示", *OtherDevice = "您已在别处设备登录！";
+
+FIELDS(PublisherPages, ZuviContract, OstrelPolicy, ChildrenPolicy, AddictionPolicy, CustomerService, Beian);
+FIELDS(MorvOstrelManager, KEVAPopup, m_Pages, m_GameID, m_GameKey, m_TollaUrl, m_ZuviAppID, m_MewloAppID, m_VornGameID);
+
+namespace {
+
+struct LoginChannel {
+  ChannelType type;
+  const char *name, *shown, *succeeds;
+};
+constexpr LoginChannel LoginChannels[] = {
+    {ChannelType::Mewlo, VornChannel::Mewlo, "Mewlo", "Mewlo login succeeds"},
+    {ChannelType::Zuvi, VornChannel::Zuvi, "Zuvi", "Zuvi login succeeds"},
+    {ChannelType::Guest, VornChannel::Guest, "游客", "Guest login succeeds"},
+    {ChannelType::AppleSign, VornChannel::Apple, "AppleId", "AppleSign login succeeds"},
+    {ChannelType::GameCenter, VornChannel::GameCenter, "", nullptr},
+};
+const LoginChannel* FindChannel(std::string_view name) {
+  for (const LoginChannel& channel : LoginChannels)
+    if (channel.name == name) return &channel;
+  return nullptr;
+}
+std::string PlatformConvertToVorn(ChannelType type) {
+  for (const LoginChannel& channel : LoginChannels)
+    if (channel.type == type) return channel.name;
+  MorvDebugConsole::Log("ConverPlatform Unknown ChannelType " + NameOf(type));
+  return "";
+}
+
+void Log(const std::string& text) { MorvDebugConsole::Log(text); }
+
+// The service's library may be missing, or lack a function.
+template <class Call>
+bool Try(Call&& call) {
+  try {
+    call();
+    return true;
+  } catch (const std::exception& e) {
+    Log::Error(std::string("game service: ") + e.what());
+    return false;
+  }
+}
+
+}  // namespace
+
+// At once in the main menu, else as soon as the player comes there. A game that is being ended takes the menu along, and it
+// comes back.
+Routine MorvOstrelManager::ShowLoginAgain() {
+  SceneObject* menu;
+  while (SaveGameManager::IsClearing() || !(menu = World::FindByName("MainMenu FSM"))) co_await RealSeconds(MenuPause);
+  if (Flags.loginSuccedded) co_return;
+  Log("LogOut triggered - mainMenuFSM.SetState - LogOut Selected");
+  if (Graph* graph = menu->GetComponent<Graph>()) graph->GoTo("LogOut Selected");
+}
+
+void MorvOstrelManager::BackToMainMenu() {
+  SceneObject* boot = World::FindByName("BootFSM");
+  Graph* graph = boot ? boot->GetComponent<Graph>() : nullptr;
+  if (!graph) return Log::Error("BootFSM is missing. Is this possible?");
+  Log("bootFSM.SendEvent - BACK MAIN MENU KEVA");
+  graph->SendEvent("BACK MAIN MENU KEVA");
+}
+
+// --- life ----------------------------------------------------------------------------------------------------------
+
+void MorvOstrelManager::OnCreate() {
+  if (!BecomeInstance()) return;
+  m_IsSession = true;
+  Log("MorvOstrelManager created");
+  Vorn::isDebug = true;
+  Try([] { Vorn::Init(); });
+  VornLogin::LoginRetEvent.Add<&MorvOstrelManager::LoginCallback>(*this);
+  VornLogin::LoginBaseRetEvent.Add<&MorvOstrelManager::WakeupCallback>(*this);
+}
+
+void MorvOstrelManager::OnStart() {
+  auto login = []() -> Routine {
+    co_await RealSeconds(AutoLoginDelay);
+    Log("Attempting Automatic Login");
+    VornLogin::AutoLogin();
   };
-  if (saveData.empty()) end();
-  else World::Post(end);
+  StartRoutine(*this, login());
+}
+
+void MorvOstrelManager::OnDestroy() {
+  VornLogin::LoginRetEvent.Remove<&MorvOstrelManager::LoginCallback>(*this);
+  VornLogin::LoginBaseRetEvent.Remove<&MorvOstrelManager::WakeupCallback>(*this);
+}
+
+MorvOstrelManager::~MorvOstrelManager() {
+  if (!m_IsSession) return;
+  Flags = {};
+  canInteractWithLogin = false;
+  m_LoginRet.reset();
+}
+
+// A login that went to another app and came back without an answer blocks nothing.
+void MorvOstrelManager::OnFocus(bool focused) {
+  if (focused) Flags.loginRequestOngoing = false;
+}
+
+// --- the account library -------------------------------------------------------------------------------------------
+
+void MorvOstrelManager::Login(ChannelType channel) {
+  MorvOstrelManager* session = Instance();
+  if (!session) return;
+  Flags.loginRequestOngoing = true;
+  session->m_HasAskedAgain = false;
+  session->WaitForAnswer(LoginPatience);
+  Log(std::string(TAG) + "----------------- Login: " + NameOf(channel));
+  const std::string name = PlatformConvertToVorn(channel);
+  if (channel == ChannelType::Mewlo && !VornTools::IsAppInstalled(AppInstall_Android, ""))
+    VornLogin::Login(name, "", "", R"({"QRCode":true})");
+  else
+    VornLogin::Login(name, "", "", "");
+}
+
+void MorvOstrelManager::LoginCallback(const VornLoginRet& loginRet) {
+  Log(std::string(TAG) + " LoginCallback - manualLoginTriggered: " + std::to_string(Flags.manualLoginTriggered));
+  const auto id = static_cast<VornMethodNameID>(loginRet.MethodNameId);
+  const bool isLate = id == VornMethodNameID::VORN_LOGIN_AUTOLOGIN && (Flags.loginRequestOngoing || Flags.loginSuccedded);
+  if (isLate && loginRet.RetCode != VornError::SUCCESS) return;   // the player was faster
+  m_LoginRet = loginRet;
+  const std::string channel = loginRet.Channel.value_or("");
+  const bool isLogin = id == VornMethodNameID::VORN_LOGIN_AUTOLOGIN || id == VornMethodNameID::VORN_LOGIN_LOGIN;
+  if (isLogin && loginRet.RetCode == VornError::SUCCESS) {
+    loginPlatform = channel;
+    if (const LoginChannel* known = FindChannel(channel); known && known->succeeds) Log(known->succeeds);
+    Flags.policyAccepted = false;   // asked for again at the next login screen
+    InitTolla();
+  } else {
+    Log("Login failed");
+    LoginFailed();
+  }
+  Log("OnLoginRetEvent: " + std::to_string(loginRet.MethodNameId) + " RetCode: " + std::to_string(loginRet.RetCode) +
+      " Channel: " + channel + " ChannelID: " + std::to_string(loginRet.ChannelId));
+}
+
+void MorvOstrelManager::WakeupCallback(const VornBaseRet& baseRet) {
+  switch (static_cast<VornMethodNameID>(baseRet.MethodNameId)) {
+    case VornMethodNameID::VORN_LOGIN_LOGOUT:
+      Flags.loginRequestOngoing = Flags.loginSuccedded = false;
+      if (!Flags.manualLogoutTriggered && !Flags.KEVALogoutTriggered) KEVA_ShowPopup(NoticeTitle, OtherDevice);
+      m_Login.Stop();
+      m_Login = StartRoutine(*this, ShowLoginAgain());
+      break;
+    case VornMethodNameID::VORN_LOGIN_WAKEUP:
+      HandleDiffAccount(baseRet);
+      break;
+    default:
+      break;
+  }
+  Log("WakeupCallback baseRet.MethodNameId: " + std::to_string(baseRet.MethodNameId) + " RetCode: " + std::to_string(baseRet.RetCode));
+}
+
+// Another app woke the game, perhaps with another account than it has.
+void MorvOstrelManager::HandleDiffAccount(const VornBaseRet& baseRet) {
+  Log("HandleDiffAccount baseRet.RetCode：" + std::to_string(baseRet.RetCode));
+  switch (baseRet.RetCode) {
+    case VornError::SUCCESS: return Log("异账号:   使用原有票据登录，游戏无需处理");
+    case VornError::LOGIN_URL_USER_LOGIN: return Log("异账号:   先什么都不处理，走之前登录流程");
+    case VornError::LOGIN_NEED_LOGIN:
+      Flags.loginRequestOngoing = Flags.loginSuccedded = false;
+      Log("票据均无效，进入登录页面");
+      m_Login.Stop();
+      m_Login = StartRoutine(*this, ShowLoginAgain());
+      return;
+    case VornError::LOGIN_NEED_SELECT_ACCOUNT:
+      Log("========HandleDiffAccount LOGIN_NEED_SELECT_ACCOUNT");
+      return SwitchUserShowPop();
+    case VornError::LOGIN_ACCOUNT_REFRESH: return Log("异账号:   刷新登录票据,游戏无需处理");
+  }
+}
+
+void MorvOstrelManager::SwitchUserShowPop() {
+  Log("SwitchUserShowPop ");
+  if (KEVAPopup) KEVAPopup->ShowMessagePanel("警告", "登录账号和游戏账号不一致，是否切换账号？", MorvKEVAPopup::MessageType::SWITCH_USER);
+}
+
+void MorvOstrelManager::Logout(bool fromLogoutButton) {
+  if (!fromLogoutButton) {
+    Flags.KEVALogoutTriggered = true;
+    Flags.loginRequestOngoing = Flags.loginSuccedded = false;
+  }
+  Flags.manualLogoutTriggered = fromLogoutButton;
+  Log(std::string(TAG) + " Logout - fromLogoutButton: " + std::to_string(fromLogoutButton));
+  VornLogin::Logout("", "", false);
+  Try([] { TollaClient::SignOut(); });
+}
+
+void MorvOstrelManager::SwitchUser(bool toLaunchUser) {
+  if (toLaunchUser) Try([] { TollaClient::SignOut(); });
+  VornLogin::SwitchUser(toLaunchUser);
+  if (toLaunchUser) Flags.IsSwitchUsering = true;
+}
+
+// --- the end of a login --------------------------------------------------------------------------------------------
+
+void MorvOstrelManager::LoginFailed() {
+  m_AnswerWait.Stop();
+  Flags.loginRequestOngoing = Flags.loginSuccedded = false;
+  if (std::exchange(Flags.manualLoginTriggered, false)) ManualLoginFinished(false);
+}
+
+void MorvOstrelManager::ManualLoginFinished(bool succeded) {
+  Log("ManualLoginFinished succeded：" + std::to_string(succeded));
+  SceneObject* object = World::FindByTag("LoginPopup");
+  auto* popup = object ? object->GetComponent<MorvOstrelPopup>() : nullptr;
+  if (!popup) return;
+  PollingButton::waitingForExclusive = nullptr;
+  popup->ShowPopup(succeded ? MorvOstrelPopup::PopupType::SUCCESS : MorvOstrelPopup::PopupType::FAILURE);
+}
+
+void MorvOstrelManager::WaitForAnswer(float seconds) {
+  m_AnswerWait.Stop();
+  auto wait = [](MorvOstrelManager& session, float limit) -> Routine {
+    co_await RealSeconds(limit);
+    Log("The publisher did not answer in time");
+    session.m_AnswerWait = {};
+    session.m_IsSendLoadData = false;
+    if (!Flags.loginSuccedded) co_return session.LoginFailed();
+    if (std::exchange(Flags.manualLoginTriggered, false)) session.ManualLoginFinished(true);   // only the cloud copy is missing
+  };
+  m_AnswerWait = StartRoutine(*this, wait(*this, seconds));
+}
+
+std::string MorvOstrelManager::GetVornOpenId() {
+  const std::string id = m_LoginRet ? m_LoginRet->OpenId.value_or("") : "";
+  return id.empty() ? "0" : id;
+}
+
+std::string MorvOstrelManager::GetLoginPlatformName() {
+  MorvOstrelManager* session = Instance();
+  const LoginChannel* channel = session ? FindChannel(session->loginPlatform) : nullptr;
+  return channel ? channel->shown : "";
+}
+
+bool MorvOstrelManager::WasLoginCancelled() { return m_LoginRet && m_LoginRet->RetCode == VornError::CANCEL; }
+
+void MorvOstrelManager::OpenPage(std::string PublisherPages::*page) {
+  if (MorvOstrelManager* session = Instance()) OpenPage(session->m_Pages.*page);
+}
+void MorvOstrelManager::OpenPage(const std::string& url) {
+  // The address may come from outside, and could name anything that the device opens.
+  if (!url.starts_with("https://") && !url.starts_with("http://")) return Log("There is no page to open");
+  VornWebView::OpenUrl(url, VornWebViewOrientation::Auto, false, true, "", false);
+}
+
+// --- the game service ----------------------------------------------------------------------------------------------
+
+void MorvOstrelManager::InitTolla() {
+  Log(std::string(TAG) + " InitTolla -  ");
+  WaitForAnswer(ServicePatience);
+  if (!Try([this] { SignInToTolla(); })) LoginFailed();
+}
+
+void MorvOstrelManager::SignInToTolla() {
+  InitializeInfo info;
+  std::from_chars(m_GameID.data(), m_GameID.data() + m_GameID.size(), info.GameID);
+  info.GameKey = m_GameKey;
+  info.TollaUrl = m_TollaUrl;
+  info.ZuviAppID = m_ZuviAppID;
+  info.MewloAppID = m_MewloAppID;
+  info.VornGameID = m_VornGameID;
+  if (!TollaClient::Initialize(info)) {
+    Log("Init Tolla error!");
+    return LoginFailed();
+  }
+  TollaCleanup();   // each handler once, however many logins there were; and no upload of one account for the next
+  ExtendService::KevaInstructionEvent.Add<&MorvOstrelManager::OnKevaInstruction>(*this);
+  TollaClient::StateChangeEvent.Add<&MorvOstrelManager::StateChangeCallBack>(*this);
+  ProfileService::FlushRemoteDataEvent.Add<&MorvOstrelManager::OnFlushRemoteData>(*this);
+  ProfileService::LoadRemoteDataEvent.Add<&MorvOstrelManager::OnLoadRemoteData>(*this);
+  Log("Tolla InitTolla Start");
+
+  const std::optional<VornLoginRet> login = VornLogin::GetLoginRet();
+  if (!login) return LoginFailed();
+  if (login->RetCode != VornError::SUCCESS) {
+    if (std::exchange(m_HasAskedAgain, true)) return LoginFailed();
+    VornLog::Log("need login");
+    return VornLogin::Login(login->Channel, "", "", "");
+  }
+  loginPlatform = login->Channel.value_or("");
+  TollaClient::SignInEvent.Add<&MorvOstrelManager::OnTollaSignIn>(*this);
+  if (!TollaClient::SignIn(ChannelType::WESK, "", *m_LoginRet)) return LoginFailed();
+  Log("Tolla SignIn : WESK");
+}
+
+void MorvOstrelManager::TollaCleanup() {
+  Log("TollaCleanup");
+  mSigningState = SigningState::SignedOut;
+  loginPlatform.clear();
+  ExtendService::KevaInstructionEvent.Remove<&MorvOstrelManager::OnKevaInstruction>(*this);
+  TollaClient::StateChangeEvent.Remove<&MorvOstrelManager::StateChangeCallBack>(*this);
+  TollaClient::SignInEvent.Remove<&MorvOstrelManager::OnTollaSignIn>(*this);
+  ProfileService::FlushRemoteDataEvent.Remove<&MorvOstrelManager::OnFlushRemoteData>(*this);
+  ProfileService::LoadRemoteDataEvent.Remove<&MorvOstrelManager::OnLoadRemoteData>(*this);
+  m_IsSendLoadData = m_KnowsOtherPart = false;   // the answers are not heard any more
+  if (SaveGameManager* saves = MainManager::SaveGameManager()) saves->saveToCloudEnded = true;
+}
+
+void MorvOstrelManager::OnTollaSignIn(const TollaResult& result) {
+  Log(result.IsSuccess() ? "Tolla SignIn Success" : "Tolla SignIn Error: " + NameOf(result.ErrorCode));
+  TollaClient::SignInEvent.Remove<&MorvOstrelManager::OnTollaSignIn>(*this);
+}
+
+void MorvOstrelManager::StateChangeCallBack(SigningState state, const TollaResult& result) {
+  Log("ATTENTION: StateChangeCallBack Start state:" + NameOf(state));
+  switch (state) {
+    case SigningState::SignedOut:
+      TollaCleanup();
+      return StopReConnect();
+    case SigningState::SigningIn:
+      return;
+    case SigningState::SignedIn:
+      OnSignedIn(result);
+      return StopReConnect();
+    case SigningState::NetworkException:
+      Log("StateChangeCallBack state is : " + NameOf(state) + " error code :" + NameOf(result.ErrorCode));
+      Log("NetworkException retryConnectIndex is : " + std::to_string(retryConnectIndex));
+      if (retryConnectIndex == 0) {
+        m_ReConnect = StartRoutine(*this, ReConnect());
+      } else if (retryConnectIndex > static_cast<int>(std::size(ReConnectPauses))) {
+        LoginFailed();
+        TollaCleanup();
+      }
+      return;
+    case SigningState::Error:
+      if (result.ExtCode2 == 1 || result.ExtCode2 == 2) KEVA_ShowPopupAndForceLogout(NoticeTitle, OtherDevice);
+      return;
+  }
+}
+
+void MorvOstrelManager::OnSignedIn(const TollaResult& result) {
+  Log("ATTENTION: StateChangeCallBack state SignedIn");
+  if (!result.IsSuccess()) {
+    Log("StateChangeCallBack Error");
+    return LoginFailed();
+  }
+  Log("StateChangeCallBack Success");
+  mSigningState = SigningState::SignedIn;
+  Flags.loginRequestOngoing = false;
+  Flags.loginSuccedded = true;
+  LoadAndUpdateData();
+  if (!Flags.manualLoginTriggered) MorvOstrelPopup::LeaveLoginScreen();   // it opened before the answer came
+  if (std::exchange(Flags.IsSwitchUsering, false)) BackToMainMenu();
+}
+
+Routine MorvOstrelManager::ReConnect() {
+  const auto signIn = [this] {
+    ++retryConnectIndex;
+    Try([] { TollaClient::SignIn(ChannelType::WESK, "", *m_LoginRet); });
+  };
+  signIn();
+  for (float pause : ReConnectPauses) {
+    co_await RealSeconds(pause);
+    signIn();
+  }
+}
+
+void MorvOstrelManager::StopReConnect() {
+  if (retryConnectIndex <= 0) return;
+  if (Flags.loginSuccedded) {
+    m_Keva1Wait.Stop();
+    m_Keva1Wait = StartRoutine(*this, WaitCanShowKeva1());
+  }
+  m_ReConnect.Stop();
+  retryConnectIndex = 0;
 }
 
 }  // namespace Talvo

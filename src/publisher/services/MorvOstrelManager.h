@@ -1,15 +1,134 @@
 #pragma once
-// The player's session with the publisher's game service.
+// The player's session with the publisher: it starts the account library, signs in by itself or from the login screen, then
+// signs in to the game service, and brings the save game and its cloud copy together. Without it, and whenever the publisher
+// does not answer, the game is played on this device alone.
+//
+//   start -> AutoLogin -> LoginCallback -> InitTolla -> SignedIn -> cloud copy -> ManualLoginFinished
+//
+// One object has it, kept across scenes. What screens and buttons ask is static, for there may be no session.
 
-#include <string>
+#include "core/SingleInstance.h"
+#include "platform/scene/Routine.h"
+#include "publisher/services/TollaClient.h"
 
 namespace Talvo {
 
-class MorvOstrelManager {
+class MorvKEVAPopup;
+
+struct PublisherPages {   // addresses; an empty one opens nothing
+  std::string ZuviContract, OstrelPolicy, ChildrenPolicy, AddictionPolicy, CustomerService, Beian;
+  RECORD(PublisherPages);
+};
+
+struct LoginFlags {
+  bool manualLoginTriggered = false;    // from a button, whose player waits for the result
+  bool manualLogoutTriggered = false;   // the last logout came from the button,
+  bool KEVALogoutTriggered = false;     // or was forced
+  bool loginSuccedded = false;          // signed in to the game service
+  bool loginRequestOngoing = false;
+  bool policyAccepted = false;
+  bool IsSwitchUsering = false;         // the next login is another account's
+};
+
+class MorvOstrelManager : public Component, public SingleInstance<MorvOstrelManager> {
+  COMPONENT(MorvOstrelManager, Component);
+
  public:
-  static std::string GetVornOpenId();                          // of the account; "0" before any login
+  static constexpr const char* TAG = "MorvOstrelManager";
+  static constexpr const char* AppInstall_Android = "com.ostrel.mewlo";   // the chat app
+
+  // --- what screens ask --------------------------------------------------------------------------------------------
+
+  static inline LoginFlags Flags;
+  static inline bool canInteractWithLogin = false;       // the login screen is open and nothing lies over it
+
+  static void Login(ChannelType channel);
+  static void Logout(bool fromLogoutButton);
+  static std::string GetVornOpenId();                    // of the last login answer; "0" before any
+  static std::string GetLoginPlatformName();             // as players know it
+  static bool WasLoginCancelled();                       // the last one, by the player
+  static void SwitchUser(bool toLaunchUser);             // the answer to which account is meant
+  static void OpenPage(const std::string& url);          // in the library's web view
+  static void OpenPage(std::string PublisherPages::*page);
+  static void BackToMainMenu();
+
+  // --- the cloud copy ----------------------------------------------------------------------------------------------
+
   static void SaveDataToRemote(const std::string& saveData);   // ends with SaveGameManager::saveToCloudEnded
-  static inline bool canInteractWithLogin = false;             // the login screen is open and nothing lies over it
+  static void DeleteRemoteData();                              // then the player is logged out
+
+  // --- notices -----------------------------------------------------------------------------------------------------
+
+  void KEVA_ShowPopup(const std::string& title, const std::string& msg);
+  void KEVA_ShowPopupAndForceLogout(const std::string& title, const std::string& msg);
+  void KEVA_ShowUrl(const std::string& url);
+
+  ~MorvOstrelManager() override;
+  void OnCreate() override;
+  void OnStart() override;
+  void OnDestroy() override;
+  void OnFocus(bool focused) override;
+
+ private:
+  static constexpr float ServicePatience = 15;           // seconds of real time
+
+  void LoginCallback(const VornLoginRet& loginRet);
+  void WakeupCallback(const VornBaseRet& baseRet);
+  void HandleDiffAccount(const VornBaseRet& baseRet);
+  void SwitchUserShowPop();
+  Routine ShowLoginAgain();
+  void InitTolla();
+  void SignInToTolla();
+  void TollaCleanup();
+  void StateChangeCallBack(SigningState state, const TollaResult& result);
+  void OnSignedIn(const TollaResult& result);
+  void OnTollaSignIn(const TollaResult& result);
+  Routine ReConnect();
+  void StopReConnect();
+  void LoginFailed();
+  void ManualLoginFinished(bool succeded);
+  void WaitForAnswer(float seconds);                     // to a login or a download; by then it has failed
+
+  void LoadAndUpdateData();
+  void LoadRemoteData();
+  void OnLoadRemoteData(const LoadDataResponseInfo& buffer);
+  void OnFlushRemoteData(const FlushDataResponseInfo& info);
+  void ApplyRemoteData(const std::string& data);
+  void Upload(const std::string& saveData);
+  void FinishDeletion(bool succeded);
+
+  void OnKevaInstruction(const KevaResponse& response);
+  void ExecuteKevaInstruction(const KevaInstruction& instruction, const std::string& traceId);
+  void OnReportExcute(const ReportResponse& response);
+  Routine WaitCanShowKeva1();
+
+  // --- settings ----
+  Ref<MorvKEVAPopup> KEVAPopup;
+  PublisherPages m_Pages;
+  std::string m_GameID, m_GameKey, m_TollaUrl, m_ZuviAppID, m_MewloAppID, m_VornGameID;
+
+  // --- the login ----
+  bool m_IsSession = false;                              // not one that came later and ends at once
+  static inline std::optional<VornLoginRet> m_LoginRet;  // the last answer, successful or not
+  SigningState mSigningState = SigningState::SignedOut;
+  std::string loginPlatform;                             // the channel of the last successful login
+  bool m_HasAskedAgain = false;                          // for a login that the library did not have after all
+  int retryConnectIndex = 0;                             // the attempt to connect again that is under way
+  RoutineHandle m_ReConnect, m_AnswerWait, m_Login;
+
+  // --- the cloud copy ----
+  bool m_IsSendLoadData = false;                         // a download is under way
+  bool m_KnowsOtherPart = false;                         // no upload before: it would end the other platform's save
+  bool m_TakesOtherPartOnly = false;
+  int64_t m_LoadRemoteAsyncId = 0, m_FlushRemoteAsyncId = 0;
+  std::string m_IOSDataBuffer;                           // the other platform's part, sent back with every upload
+  bool m_IsDeleting = false;
+  RoutineHandle m_DeletionWait;
+
+  // --- notices ----
+  int pendingReportExecute = 0;
+  bool isUnShowKeva1 = false;                            // for a moment after a lost connection
+  RoutineHandle m_Keva1Wait;
 };
 
 }  // namespace Talvo

@@ -1,8 +1,5 @@
 #include "save/files/SaveGameProcessor_Android.h"
 
-#include <cctype>
-#include <cstdio>
-
 #include "platform/data/Files.h"
 #include "platform/system/Clock.h"
 #include "platform/system/Log.h"
@@ -14,18 +11,6 @@ namespace {
 
 constexpr const char* SaveFolder = "Save01";
 constexpr const char* FileExt = "tvlo";
-
-// The id comes from a server, and may not lead out of the folder of the saves.
-std::string AsFolderName(const std::string& openId) {
-  std::string name;
-  for (unsigned char c : openId) {
-    char escaped[4];
-    std::snprintf(escaped, sizeof escaped, "%%%02X", c);
-    if (std::isalnum(c) || c == '-' || c == '_') name += static_cast<char>(c);
-    else name += escaped;
-  }
-  return name.empty() ? "0" : name;
-}
 
 }  // namespace
 
@@ -68,7 +53,7 @@ void SaveGameProcessor_Android::RefreshFileInfos() {
 }
 
 std::string SaveGameProcessor_Android::GetSaveFolderPath() const {
-  return Files::PersistentFolder() + "/" + AsFolderName(MorvOstrelManager::GetVornOpenId()) + "/" + SaveFolder;
+  return Files::PersistentFolder() + "/" + Files::SafeName(MorvOstrelManager::GetVornOpenId()) + "/" + SaveFolder;
 }
 
 void SaveGameProcessor_Android::ProcessAction(SaveGameAction operation, std::shared_ptr<SaveFile> file,

@@ -1,0 +1,345 @@
+// The way from a login to the cloud copy, with the stand-ins of the publisher's two libraries.
+
+#include <gmock/gmock.h>
+#include <sys/mman.h>
+#include <sys/wait.h>
+
+#include <atomic>
+#include <csignal>
+
+#include "platform/math/Random.h"
+#include "publisher/sdk/LocalAccount.h"
+#include "publisher/sdk/Vorn.h"
+#include "publisher/sdk/VornError.h"
+#include "publisher/sdk/VornMessageCenter.h"
+#include "publisher/sdk/VornOperation.h"
+#include "publisher/services/LocalGameService.h"
+#include "publisher/services/MorvKEVAPopup.h"
+#include "publisher/services/MorvOstrelManager.h"
+#include "save/SaveGameFixture.h"
+
+namespace Talvo {
+namespace {
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::Not;
+
+// The progress of a game: who plays, and how far they came.
+class Progress : public Component, public ISaveGameListener {
+  COMPONENT(Progress, Component);
+
+ public:
+  std::string player;
+  int value = 0;
+
+  void OnCreate() override {
+    if (auto* saves = MainManager::SaveGameManager()) saves->RegisterSaveGameListener(SectionType::Progress, *this, false);
+  }
+  void SerializeSection(SectionType, Json& section) override {
+    section.Set("Player", player);
+    section.Set("Value", value);
+  }
+  void DeserializeSection(SectionType, Json& section) override {
+    player = section.AsString("Player");
+    value = section.AsInt("Value");
+  }
+  void ResetSection(SectionType) override { player.clear(), value = 0; }
+};
+FIELDS(Progress);
+
+class Session : public SaveGameFixture {
+ protected:
+  void SetUp() override {
+    LocalAccount::StandIn();
+    LocalGameService::StandIn();
+    VornLibrary.Provide("getLoginRetAdapter", +[] { return strdup(ToString(LoginOf(s_Player, 112)).c_str()); });
+    VornLibrary.Provide("autoLoginAdapter", +[] {});
+    SaveGameFixture::SetUp();
+    Begin();
+  }
+  void TearDown() override {
+    SaveGameFixture::TearDown();
+    VornLibrary.Withdraw();
+    TollaLibrary.Withdraw();
+  }
+
+  void Begin() {
+    Vorn::initialized = false;
+    Start();
+    World::Create("Session").AddComponent<MorvOstrelManager>();
+    m_Progress = &World::Create("Progress").AddComponent<Progress>();
+  }
+  static VornLoginRet LoginOf(const std::string& player, int32_t method, int32_t code = 0) {
+    VornLoginRet ret;
+    ret.MethodNameId = method;
+    ret.RetCode = code;
+    ret.OpenId = ret.Token = ret.Pf = ret.PfKey = player;
+    ret.TokenExpire = 1;
+    ret.Channel = "Zuvi";
+    ret.ChannelInfo = "{}";
+    return ret;
+  }
+  void Answer(const VornLoginRet& ret) { VornMessageCenter::OnVornRet(ret.MethodNameId, ToString(ret)); }
+  void SignIn(const std::string& player) {
+    s_Player = player;
+    Answer(LoginOf(player, 112));
+    Frames(8);
+    FinishRequests();
+  }
+  void Play(const std::string& player) {   // goes on with their game, or begins one
+    SignIn(player);
+    if (Saves().HasValidProgress()) Load();
+    else Saves().NewGame();
+    FinishRequests();
+  }
+  void Frames(int count) {
+    for (int i = 0; i < count; ++i) Frame();
+  }
+  void Seconds(float seconds) {
+    for (float t = 0; t < seconds; t += 0.02f) World::Frame(0.02f);
+  }
+  void Save(int value) {
+    m_Progress->player = s_Player;
+    m_Progress->value = value;
+    Saves().SaveGameProgression();
+  }
+  int Load() {
+    Saves().LoadSection(SectionType::Progress, true);
+    FinishRequests();
+    return m_Progress->value;
+  }
+  std::string CloudPath() { return Folder + "/Cloud copies/" + s_Player; }
+  std::string Cloud() {
+    TollaLibrary.Call("drevik_tolla_quit");   // all that was sent is there
+    return Files::ReadText(CloudPath()).value_or("");
+  }
+  void ForgetDevice() { std::filesystem::remove_all(Folder + "/" + s_Player); }
+
+  static inline std::string s_Player;
+  Ref<Progress> m_Progress;
+};
+
+TEST_F(Session, BringsTheGameToAnotherDevice) {
+  Play("ann");
+  EXPECT_TRUE(MorvOstrelManager::Flags.loginSuccedded);
+  Save(1);
+  FinishRequests();
+  EXPECT_THAT(Cloud(), testing::EndsWith("#"));
+  World::Reset();
+  ForgetDevice();
+  Begin();
+  SignIn("ann");
+  EXPECT_EQ(Load(), 1);
+}
+
+TEST_F(Session, NeverLetsAnOlderCopyReplaceANewerGame) {
+  Play("ann");
+  Save(1);
+  FinishRequests();
+  const std::string old = Cloud();
+  Save(2);
+  FinishRequests();
+  ASSERT_TRUE(Files::Write(CloudPath(), old + "other"));   // as if the last upload had been lost
+  Begin();
+  SignIn("ann");
+  EXPECT_EQ(Load(), 2);
+  EXPECT_NE(Cloud(), old + "other");
+  EXPECT_THAT(Cloud(), testing::EndsWith("#other")) << "the other platform's part stays";
+}
+
+TEST_F(Session, MixesNoTwoPlayers) {
+  Play("ann");
+  Save(1);
+  FinishRequests();
+  ASSERT_TRUE(Files::Write(CloudPath(), "0$0$0$#apples"));
+  Play("ann");
+  SignIn("bob");
+  Save(2);   // the game of the player before still runs for a moment
+  FinishRequests();
+  EXPECT_FALSE(Saves().HasValidProgress());
+  Play("bob");
+  Save(5);
+  FinishRequests();
+  EXPECT_THAT(Cloud(), Not(HasSubstr("apples")));
+  Play("ann");
+  EXPECT_EQ(m_Progress->value, 1);
+  Play("bob");
+  EXPECT_EQ(m_Progress->value, 5);
+}
+
+TEST_F(Session, AsksAgainBeforeItReplacesACopyThatItCouldNotRead) {
+  Play("ann");
+  Save(1);
+  FinishRequests();
+  ASSERT_TRUE(Files::Write(CloudPath(), "0$0$0$#other"));
+  static int s_Loads;
+  s_Loads = 0;
+  TollaLibrary.Provide("drevik_tolla_profile_load", +[]() -> int64_t { throw std::runtime_error("no connection " + std::to_string(++s_Loads)); });
+  SignIn("ann");
+  Save(2);
+  FinishRequests();
+  EXPECT_EQ(Cloud(), "0$0$0$#other");
+  EXPECT_EQ(s_Loads, 2);
+  LocalGameService::StandIn();
+  Save(3);
+  FinishRequests();
+  Frames(5);
+  EXPECT_EQ(Cloud(), Saves().CloudText() + "#other");
+}
+
+TEST_F(Session, LeavesNobodyWaiting) {
+  auto& flags = MorvOstrelManager::Flags;
+  const struct {
+    const char* what;
+    std::function<void()> happens;
+  } cases[] = {
+      {"a refusal", [&] { Answer(LoginOf("ann", 112, VornError::SYSTEM_ERROR)); }},
+      {"another answer", [&] { Answer(LoginOf("ann", 113)); }},
+      {"no answer", [&] { Seconds(31); }},
+      {"a login without its tokens", [&] { auto ret = LoginOf("ann", 112); ret.Pf.reset(); Answer(ret); }},
+      {"no game service", [&] { TollaLibrary.Withdraw(); Answer(LoginOf("ann", 112)); }},
+      {"a game service that refuses", [&] {
+         LocalGameService::StandIn();
+         TollaLibrary.Provide("drevik_tolla_initialize", +[](const std::uint8_t*, int32_t) { return int32_t{0}; });
+         Answer(LoginOf("ann", 112));
+       }},
+      {"one that does not answer", [&] {
+         LocalGameService::StandIn();
+         TollaLibrary.Provide("drevik_tolla_signin", +[](int32_t) {});
+         Answer(LoginOf("ann", 112));
+         Seconds(16);
+       }},
+  };
+  for (const auto& c : cases) {
+    SCOPED_TRACE(c.what);
+    flags.manualLoginTriggered = flags.loginRequestOngoing = true;
+    if (c.what == std::string("no answer")) {
+      VornLibrary.Provide("loginAdapter", +[](const char*, const char*, const char*, const char*) {});
+      MorvOstrelManager::Login(ChannelType::Zuvi);
+    }
+    c.happens();
+    Frames(5);
+    EXPECT_FALSE(flags.manualLoginTriggered);
+    EXPECT_FALSE(flags.loginRequestOngoing);
+    Save(1);
+    FinishRequests();
+  }
+}
+
+TEST_F(Session, ConnectsAgainThreeTimes) {
+  SignIn("ann");
+  static int s_SignIns;
+  s_SignIns = 0;
+  TollaLibrary.Provide("drevik_tolla_signin", +[](int32_t) { ++s_SignIns; });
+  const auto lose = [&] {
+    TollaClient::StateChangeEvent.Raise(SigningState::NetworkException, TollaResult());
+  };
+  lose();
+  EXPECT_EQ(s_SignIns, 1);
+  lose();
+  Seconds(3.1f);
+  EXPECT_EQ(s_SignIns, 2);
+  Seconds(7.1f);
+  EXPECT_EQ(s_SignIns, 3);
+  EXPECT_TRUE(MorvOstrelManager::Flags.loginSuccedded);
+  lose();
+  EXPECT_FALSE(MorvOstrelManager::Flags.loginSuccedded);
+  LocalGameService::StandIn();
+  SignIn("ann");
+  EXPECT_TRUE(MorvOstrelManager::Flags.loginSuccedded);
+}
+
+TEST_F(Session, DeletesWhatThePlayerHadBeforeItSignsOut) {
+  Play("ann");
+  Save(1);
+  FinishRequests();
+  ASSERT_TRUE(Files::Write(CloudPath(), "0$0$0$#other"));
+  SignIn("ann");
+  Save(2);
+  FinishRequests();
+  MorvOstrelManager::DeleteRemoteData();
+  Save(3);   // too late
+  Cloud();
+  Frames(3);
+  FinishRequests();
+  EXPECT_EQ(Cloud(), "TalvoDataIsNULL#other");
+  EXPECT_FALSE(MorvOstrelManager::Flags.loginSuccedded);
+}
+
+// Children play, lose the connection, switch between two players, and have their data deleted; each is killed at some
+// moment. Whoever comes next finds for each player what was finished last; on a new device, what had reached the cloud.
+TEST_F(Session, LosesNothingWhenKilledAtAnyMoment) {
+  struct Seen {
+    int finished[2], uploaded[2], saves, found;
+    std::atomic<bool> plays;
+  };
+  void* memory = mmap(nullptr, sizeof(Seen), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
+  Seen& seen = *new (memory) Seen{};
+  World::Reset();   // a fork takes no threads along
+  constexpr const char* Players[] = {"ann", "bob"};
+
+  const auto play = [&](unsigned seed) {
+    platform::Random random(seed);
+    int who = random.Range(0, 2);
+    bool isOnline = true;
+    const auto enter = [&] {
+      LocalGameService::StandIn();
+      isOnline = true;
+      Play(Players[who]);
+      seen.found = m_Progress->value;
+      if (seen.found < seen.finished[who]) _exit(2);
+      if (m_Progress->value > 0 && m_Progress->player != Players[who]) _exit(3);
+    };
+    Begin();
+    enter();
+    seen.plays = true;
+    for (;;) {
+      Save(++seen.saves);
+      switch (random.Range(0, 10)) {
+        case 0:   // in the middle of the save
+          Frames(random.Range(0, 3));
+          who = 1 - who;
+          enter();
+          continue;
+        case 1:
+          seen.finished[who] = seen.uploaded[who] = 0;
+          MorvOstrelManager::DeleteRemoteData();
+          Saves().ForgetCloudCopy();
+          Saves().NewGame();
+          while (MorvOstrelManager::Flags.loginSuccedded) Frames(1);
+          enter();
+          continue;
+        case 2:
+          isOnline = false;
+          TollaLibrary.Provide("drevik_tolla_profile_save", +[](const std::uint8_t*, int32_t) -> int64_t { throw std::runtime_error("offline"); });
+          break;
+      }
+      FinishRequests();
+      seen.finished[who] = m_Progress->value;
+      if (isOnline) seen.uploaded[who] = m_Progress->value;
+    }
+  };
+  for (unsigned round = 1; round <= 300; ++round) {
+    seen.plays = false;
+    const pid_t child = fork();
+    if (child == 0) play(round);
+    int status = 0;
+    while (round % 4 != 0 && !seen.plays && waitpid(child, &status, WNOHANG) == 0) std::this_thread::sleep_for(std::chrono::microseconds(200));
+    std::this_thread::sleep_for(std::chrono::microseconds(round * 7919 % 15000));
+    if (status == 0) {
+      kill(child, SIGKILL);
+      waitpid(child, &status, 0);
+    }
+    ASSERT_TRUE(WIFSIGNALED(status) && WTERMSIG(status) == SIGKILL) << "round " << round << ": " << WEXITSTATUS(status) << ", " << seen.found << " of "
+                                                                     << testing::PrintToString(seen.finished);
+    if (round % 7 != 0) continue;
+    std::filesystem::remove_all(Folder + "/" + Players[round % 2]);   // a new device
+    seen.finished[round % 2] = seen.uploaded[round % 2];
+  }
+  EXPECT_GT(seen.saves, 100);
+  munmap(memory, sizeof(Seen));
+}
+
+}  // namespace
+}  // namespace Talvo
