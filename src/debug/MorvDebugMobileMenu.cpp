@@ -5,6 +5,7 @@
 #include "input/CustomInputManager.h"
 #include "input/MorvDebugTouchController.h"
 #include "platform/system/Clock.h"
+#include "publisher/services/MorvOstrelManager.h"
 #include "save/progress/PlayerProgressionManager.h"
 #include "ui/FrameRate.h"
 
@@ -14,15 +15,15 @@ constexpr float SwipeDurationStep = 0.05f;   // seconds
 constexpr float SwipeLengthStep = 1;         // pixels
 constexpr float JumpBoostStep = 0.1f;
 
-FIELDS(MorvDebugMobileMenu, fullMenu, swipeDurationText, swipeLengthText, invertText, jumpBoostText);
+FIELDS(MorvDebugMobileMenu, fullMenu, swipeDurationText, swipeLengthText, invertText, jumpBoostText, m_StudioPage);
 FIELDS(MorvDebugSettings);
 OPERATIONS(MorvDebugMobileMenu, PauseDown, PauseUp, ResumeDown, ResumeUp, SlowDown, SlowUp, FastDown, FastUp,
            CameraZoomInDown, CameraZoomInUp, CameraZoomOutDown, CameraZoomOutUp, CameraResetDown, CameraResetUp,
-           GhostDown, GhostUp, ChapterGoUp, PowerDown, ColorDown,
+           GhostDown, GhostUp, ChapterLessDown, ChapterMoreDown, ChapterGoDown, ChapterGoUp, PowerDown, ColorDown,
            SwipeDurationLessDown, SwipeDurationMoreDown, SwipeLengthLessDown, SwipeLengthMoreDown, JumpBoostLessDown,
            JumpBoostMoreDown, InvertDown);
 
-static void Show(Text* label, float value) {
+static void Show(platform::Text* label, float value) {
   char text[32];
   std::snprintf(text, sizeof text, "%g", static_cast<double>(value));
   if (label) label->text = text;
@@ -67,6 +68,22 @@ void MorvDebugMobileMenu::GhostUp() {
   if (ghostEnabled) return;
   ghostJustReleased = true;
   frameGhostReleased = Clock::FrameCount();
+}
+
+// --- the publisher -----------------------------------------------------------------------------------------------
+
+void MorvDebugMobileMenu::ChapterLessDown() {
+  if (MorvOstrelManager* session = MorvOstrelManager::Instance())
+    session->KEVA_ShowPopup("Title - KEVA_ShowPopup", "Message - KEVA_ShowPopup");
+}
+void MorvDebugMobileMenu::ChapterMoreDown() {
+  if (MorvOstrelManager* session = MorvOstrelManager::Instance())
+    session->KEVA_ShowPopupAndForceLogout("Title - KEVA_ShowPopupAndForceLogout",
+                                          "Message - KEVA_ShowPopupAndForceLogout");
+}
+void MorvDebugMobileMenu::ChapterGoDown() {
+  MorvOstrelManager* session = MorvOstrelManager::Instance();
+  if (session && !m_StudioPage.empty()) session->KEVA_ShowUrl(m_StudioPage);
 }
 
 // --- progress, tuning --------------------------------------------------------------------------------------------

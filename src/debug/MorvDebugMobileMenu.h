@@ -40,6 +40,9 @@ class MorvDebugMobileMenu : public Component {
   void GhostDown();
   void GhostUp();
 
+  void ChapterLessDown();                    // a notice of the publisher,
+  void ChapterMoreDown();                    // one that ends the player's session,
+  void ChapterGoDown();                      // and a page
   void ChapterGoUp() { Release(Flag::ChapterGo); }
 
   void PowerDown();                          // all but Dive
@@ -74,7 +77,9 @@ class MorvDebugMobileMenu : public Component {
   static inline bool ghostJustPressed = false, ghostJustReleased = false;
 
   Ref<SceneObject> fullMenu;
-  Ref<Text> swipeDurationText, swipeLengthText, invertText, jumpBoostText;   // show what is tuned
+  Ref<platform::Text> swipeDurationText, swipeLengthText, invertText, jumpBoostText;   // show what is tuned
+
+  std::string m_StudioPage;                  // the address; an empty one opens nothing
 
   Ref<MorvDebugTouchController> touchController;
   bool togglePressed = false;                // this touch has been taken
