@@ -1,6 +1,6 @@
 #pragma once
 // A small creature that follows a path of targets: it moves to one, may wait there, and goes on to the next. When it
-// does so is decided here; how it moves and looks, by its kind.
+// does so is decided here; how it moves and looks, by its kind. One that only steers is a BaseBoid.
 //
 //   class Moth : public Boid {
 //     COMPONENT(Moth, Boid);

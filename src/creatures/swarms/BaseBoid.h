@@ -1,5 +1,6 @@
 #pragma once
-// A creature that steers towards its moving target: always at its speed, it only turns.
+// A creature that steers towards its moving target: always at its speed, it only turns. One that
+// follows a path, and may wait on it, is a Boid: neither is the base of the other.
 //
 // Kinds call UpdateTarget and CalculateVelocity once a frame, then move by m_Vel. The markers that its target heads for
 // may change its numbers on the way.

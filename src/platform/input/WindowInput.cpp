@@ -1,0 +1,109 @@
+#include "platform/input/WindowInput.h"
+
+#include <SDL.h>
+
+#include "platform/World.h"
+#include "platform/drawing/Screen.h"
+#include "platform/input/Input.h"
+#include "platform/system/Memory.h"
+
+namespace platform {
+namespace {
+
+Key ToKey(SDL_Keycode code) {
+  if (code >= SDLK_KP_1 && code <= SDLK_KP_9)
+    return static_cast<Key>(static_cast<int>(Key::Keypad1) + static_cast<int>(code - SDLK_KP_1));
+  switch (code) {
+    case SDLK_KP_ENTER: return Key::KeypadEnter;
+    case SDLK_KP_0: return Key::Keypad0;
+    case SDLK_HOME: return Key::Home;
+    case SDLK_END: return Key::End;
+    case SDLK_UP: return Key::UpArrow;
+    case SDLK_DOWN: return Key::DownArrow;
+    case SDLK_LEFT: return Key::LeftArrow;
+    case SDLK_RIGHT: return Key::RightArrow;
+    case SDLK_LSHIFT: return Key::LeftShift;
+    case SDLK_RSHIFT: return Key::RightShift;
+    case SDLK_LCTRL: return Key::LeftControl;
+    case SDLK_RCTRL: return Key::RightControl;
+    default: return code > 0 && code < 128 ? static_cast<Key>(code) : Key::None;
+  }
+}
+
+Vector2 FromWindow(int x, int y) {
+  return {static_cast<float>(x), static_cast<float>(Screen::Height() - 1 - y)};
+}
+Vector2 FromPad(const SDL_TouchFingerEvent& e) { return {e.x * Screen::Width(), (1 - e.y) * Screen::Height()}; }
+
+}  // namespace
+
+WindowInput::WindowInput() { Input::g_HasTouchScreen = SDL_GetNumTouchDevices() > 0; }
+
+bool WindowInput::Read() {
+  SDL_Event e;
+  while (SDL_PollEvent(&e)) {
+    switch (e.type) {
+      case SDL_QUIT: return false;
+      case SDL_APP_LOWMEMORY: Memory::RaiseLow(); break;
+      case SDL_KEYDOWN:
+      case SDL_KEYUP:
+        if (!e.key.repeat) SetKey(ToKey(e.key.keysym.sym), e.type == SDL_KEYDOWN);
+        break;
+      case SDL_MOUSEBUTTONDOWN:
+        if (e.button.button == SDL_BUTTON_LEFT) Input::TouchDown(MouseFinger, FromWindow(e.button.x, e.button.y));
+        break;
+      case SDL_MOUSEMOTION:
+        if (e.motion.state & SDL_BUTTON_LMASK) Input::TouchMove(MouseFinger, FromWindow(e.motion.x, e.motion.y));
+        break;
+      case SDL_MOUSEBUTTONUP:
+        if (e.button.button == SDL_BUTTON_LEFT) Input::TouchUp(MouseFinger, FromWindow(e.button.x, e.button.y));
+        break;
+      case SDL_FINGERDOWN:
+        Input::g_HasTouchScreen = true;
+        Input::TouchDown(Slot(e.tfinger.fingerId), FromPad(e.tfinger));
+        break;
+      case SDL_FINGERMOTION: Input::TouchMove(Slot(e.tfinger.fingerId), FromPad(e.tfinger)); break;
+      case SDL_FINGERUP:
+        Input::TouchUp(Slot(e.tfinger.fingerId), FromPad(e.tfinger));
+        m_Fingers[static_cast<std::size_t>(Slot(e.tfinger.fingerId))].reset();
+        break;
+      case SDL_WINDOWEVENT: WindowChanged(e.window); break;
+      default: m_Pads.Read(e); break;
+    }
+  }
+  return true;
+}
+
+void WindowInput::SetKey(Key key, bool down) {
+  Input::SetKey(key, down);
+  m_Keyboard.SetKey(key, down);
+}
+
+void WindowInput::WindowChanged(const SDL_WindowEvent& e) {
+  switch (e.event) {
+    case SDL_WINDOWEVENT_SIZE_CHANGED:
+      Screen::g_Width = Max(e.data1, 16);
+      Screen::g_Height = Max(e.data2, 16);
+      break;
+    case SDL_WINDOWEVENT_FOCUS_GAINED: World::SetFocus(true); break;
+    case SDL_WINDOWEVENT_FOCUS_LOST:
+      m_Keyboard.Release();
+      Input::CancelTouches();
+      World::SetFocus(false);
+      break;
+    default: break;
+  }
+}
+
+int WindowInput::Slot(std::int64_t id) {
+  std::size_t free = m_Fingers.size();
+  for (std::size_t i = 0; i < m_Fingers.size(); ++i) {
+    if (m_Fingers[i] == id) return static_cast<int>(i);
+    if (!m_Fingers[i] && free == m_Fingers.size()) free = i;
+  }
+  if (free == m_Fingers.size()) m_Fingers.emplace_back();
+  m_Fingers[free] = id;
+  return static_cast<int>(free);
+}
+
+}  // namespace platform
