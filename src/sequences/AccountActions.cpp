@@ -16,4 +16,14 @@ class MorvCheckShowLoginAction : public InstantAction {
 };
 FIELDS(MorvCheckShowLoginAction, trueEvent, falseEvent);
 
+// Who has signed in before needs a moment, and should not see the login screen for it.
+class WaitForLoginAction : public GraphAction {
+  VARIANT(WaitForLoginAction, GraphAction);
+  void OnUpdate() override {
+    const MorvOstrelManager* session = MorvOstrelManager::Instance();
+    if (!session || !session->IsSigningIn()) Finish();
+  }
+};
+FIELDS(WaitForLoginAction);
+
 }  // namespace Talvo

@@ -5,7 +5,7 @@
 #include "platform/ui/Button.h"
 #include "publisher/sdk/LocalAccount.h"
 #include "publisher/sdk/Vorn.h"
-#include "publisher/sdk/VornOperation.h"
+#include "publisher/sdk/VornLogin.h"
 #include "publisher/services/LocalGameService.h"
 #include "publisher/services/LoginScreen.h"
 #include "publisher/services/MorvOstrelManager.h"
@@ -65,7 +65,16 @@ TEST_F(LoginRoad, IsGoneOnce) {
   SignIn();
   Until("the menu", IsMenuOpen);
 
+  // The publisher may take some seconds to know the player again.
+  static char* (*s_Late)(int32_t, const char*);
+  VornLibrary.Provide("setOskelCallback", +[](char* (*callback)(int32_t, const char*)) { s_Late = callback; });
+  VornLibrary.Provide("autoLoginAdapter", +[] {});
   BeginAsPlayersDo();
+  Frames(5 * fps);
+  auto login = VornLogin::GetLoginRet().value();
+  login.MethodNameId = 111;
+  std::free(s_Late(111, ToString(login).c_str()));
+  LocalAccount::StandIn();
   bool wasAsked = false;
   Until("the menu", [&] {
     wasAsked = wasAsked || World::Find<MorvLoginUIPriorityManager>();
@@ -77,6 +86,28 @@ TEST_F(LoginRoad, IsGoneOnce) {
   MorvOstrelManager::Logout(true);
   Frames(10);
   SignIn();
+  Until("the menu", IsMenuOpen);
+}
+
+TEST_F(LoginRoad, CanBeGoneByKeys) {
+  const auto press = [&](Key key) {
+    Input::SetKey(key, true);
+    Frames(2);
+    Input::SetKey(key, false);
+    Frames(3);
+  };
+  BeginAsPlayersDo();
+  Until("the login screen", [] { return MorvOstrelManager::canInteractWithLogin; });
+  Frames(5);
+  press(Key::UpArrow);
+  press(Key::Return);
+  EXPECT_FALSE(MorvOstrelManager::canInteractWithLogin) << "the hint";
+  press(Key::Return);
+  EXPECT_TRUE(MorvOstrelManager::canInteractWithLogin);
+  press(Key::Return);
+  EXPECT_TRUE(MorvOstrelManager::Flags.policyAccepted);
+  press(Key::UpArrow);
+  press(Key::Return);
   Until("the menu", IsMenuOpen);
 }
 

@@ -13,7 +13,7 @@ constexpr float VisibleAlpha = 0.9f;
 
 FIELDS(MorvOstrelPopup, cg, popupText, eventButton, toggle, controllerHide);
 OPERATIONS(MorvOstrelPopup, HidePopup);
-FIELDS(MorvLoginUIPriorityManager, cg, popup);
+FIELDS(MorvLoginUIPriorityManager, cg, popup, First);
 FIELDS(MorvOstrelLogin, channel, popup);
 OPERATIONS(MorvOstrelLogin, TriggerLogin);
 FIELDS(MorvOstrelPolicyToggle, toggle, popup);
@@ -43,6 +43,7 @@ void MorvOstrelPopup::ShowPopup(PopupType type) {
   showingPopup = true;
   if (eventButton) eventButton->SetEnabled(true);
   frameShown = Clock::FrameCount();
+  if (controllerHide) controllerHide->SetActive(true);
   EventSystem::Select(controllerHide);
   m_Closing.Stop();
   if (type == PopupType::POLICY) return;
@@ -70,6 +71,7 @@ void MorvOstrelPopup::Hide() {
   if (cg) cg->alpha = 0;
   showingPopup = false;
   if (eventButton) eventButton->SetEnabled(false);
+  if (controllerHide) controllerHide->SetActive(false);   // nor do keys find it
 }
 
 void MorvOstrelPopup::FlushChakbox(bool isTicked) {
@@ -95,6 +97,7 @@ void MorvLoginUIPriorityManager::OnUpdate() {
   const auto& flags = MorvOstrelManager::Flags;
   MorvOstrelManager::canInteractWithLogin = cg && cg->alpha > VisibleAlpha && !(popup && popup->IsShowing()) &&
                                             !flags.loginSuccedded && !flags.loginRequestOngoing;
+  if (MorvOstrelManager::canInteractWithLogin && !EventSystem::Selected()) EventSystem::Select(First);
 }
 void MorvLoginUIPriorityManager::OnDisable() { MorvOstrelManager::canInteractWithLogin = false; }
 

@@ -51,6 +51,7 @@ class MorvLoginUIPriorityManager : public Component {
  private:
   Ref<CanvasGroup> cg;
   Ref<MorvOstrelPopup> popup;
+  Ref<SceneObject> First;                                // chosen whenever nothing is, for players with keys
 };
 
 class MorvOstrelLogin : public Component {

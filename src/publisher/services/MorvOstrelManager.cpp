@@ -20,6 +20,7 @@ namespace Talvo {
 constexpr float MenuPause = 0.5f;
 constexpr float AutoLoginDelay = 1;                            // seconds of real time, like all here
 constexpr float ReConnectPauses[] = {3, 7};
+constexpr float AutoLoginPatience = 8;
 constexpr float LoginPatience = 30;   // it may lead through another app; an answer that comes later counts too
 
 constexpr const char *NoticeTitle = "提示", *OtherDevice = "您已在别处设备登录！";
@@ -70,12 +71,16 @@ bool Try(Call&& call) {
 
 // At once in the main menu, else as soon as the player comes there. A game that is being ended takes the menu along, and it
 // comes back.
-Routine MorvOstrelManager::ShowLoginAgain() {
-  SceneObject* menu;
-  while (SaveGameManager::IsClearing() || !(menu = World::FindByName("MainMenu FSM"))) co_await RealSeconds(MenuPause);
-  if (Flags.loginSuccedded) co_return;
-  Log("LogOut triggered - mainMenuFSM.SetState - LogOut Selected");
-  if (Graph* graph = menu->GetComponent<Graph>()) graph->GoTo("LogOut Selected");
+void MorvOstrelManager::ShowLoginAgain() {
+  auto show = []() -> Routine {
+    SceneObject* menu;
+    while (SaveGameManager::IsClearing() || !(menu = World::FindByName("MainMenu FSM"))) co_await RealSeconds(MenuPause);
+    if (Flags.loginSuccedded) co_return;
+    Log("LogOut triggered - mainMenuFSM.SetState - LogOut Selected");
+    if (Graph* graph = menu->GetComponent<Graph>()) graph->GoTo("LogOut Selected");
+  };
+  m_Login.Stop();
+  m_Login = StartRoutine(*this, show());
 }
 
 void MorvOstrelManager::BackToMainMenu() {
@@ -104,6 +109,7 @@ void MorvOstrelManager::OnStart() {
     Log("Attempting Automatic Login");
     VornLogin::AutoLogin();
   };
+  WaitForAnswer(AutoLoginPatience);
   StartRoutine(*this, login());
 }
 
@@ -166,8 +172,7 @@ void MorvOstrelManager::WakeupCallback(const VornBaseRet& baseRet) {
     case VornMethodNameID::VORN_LOGIN_LOGOUT:
       Flags.loginRequestOngoing = Flags.loginSuccedded = false;
       if (!Flags.manualLogoutTriggered && !Flags.KEVALogoutTriggered) KEVA_ShowPopup(NoticeTitle, OtherDevice);
-      m_Login.Stop();
-      m_Login = StartRoutine(*this, ShowLoginAgain());
+      ShowLoginAgain();
       break;
     case VornMethodNameID::VORN_LOGIN_WAKEUP:
       HandleDiffAccount(baseRet);
@@ -187,9 +192,7 @@ void MorvOstrelManager::HandleDiffAccount(const VornBaseRet& baseRet) {
     case VornError::LOGIN_NEED_LOGIN:
       Flags.loginRequestOngoing = Flags.loginSuccedded = false;
       Log("票据均无效，进入登录页面");
-      m_Login.Stop();
-      m_Login = StartRoutine(*this, ShowLoginAgain());
-      return;
+      return ShowLoginAgain();
     case VornError::LOGIN_NEED_SELECT_ACCOUNT:
       Log("========HandleDiffAccount LOGIN_NEED_SELECT_ACCOUNT");
       return SwitchUserShowPop();

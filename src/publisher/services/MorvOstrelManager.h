@@ -42,6 +42,7 @@ class MorvOstrelManager : public Component, public SingleInstance<MorvOstrelMana
   static inline LoginFlags Flags;
   static inline bool canInteractWithLogin = false;       // the login screen is open and nothing lies over it
 
+  bool IsSigningIn() const { return m_AnswerWait && !Flags.loginSuccedded; }
   static void Login(ChannelType channel);
   static void Logout(bool fromLogoutButton);
   static std::string GetVornOpenId();                    // of the last login answer; "0" before any
@@ -76,7 +77,7 @@ class MorvOstrelManager : public Component, public SingleInstance<MorvOstrelMana
   void WakeupCallback(const VornBaseRet& baseRet);
   void HandleDiffAccount(const VornBaseRet& baseRet);
   void SwitchUserShowPop();
-  Routine ShowLoginAgain();
+  void ShowLoginAgain();
   void InitTolla();
   void SignInToTolla();
   void TollaCleanup();
