@@ -89,10 +89,7 @@ void CharacterActingAction::Act() {
 }
 
 void CharacterActingAction::OnUpdate() {
-  if (!m_ObjectCharacterFSM) {
-    Send(m_EndEvent);
-    return Finish();
-  }
+  if (!m_ObjectCharacterFSM) return Finish(m_EndEvent);
   m_IsInDesiredAnimation = m_IsInDesiredAnimation || !ActingParameters->ChangeAnimation ||
                            m_ObjectCharacterFSM->IsPlayingAnimation(ActingParameters->AnimationName);
   if (!m_IsInDesiredAnimation) return;
@@ -140,8 +137,7 @@ void CharacterActingAction::End() {
   if (m_Move.Time.IsStarted()) Place(TargetPosition());
   m_Move.Time.Stop();
   GoToExitState();
-  Send(m_EndEvent);
-  Finish();
+  Finish(m_EndEvent);
 }
 
 // --- the girl's ways -------------------------------------------------------------------------------------------------
@@ -157,8 +153,7 @@ class MoveCharacterToPositionAction : public GraphAction {
   void OnUpdate() override {
     Girl().Object().SetPosition(m_Move.To(Get(m_TargetObject)->Position(), m_MoveEasing));
     if (!m_Move.Time.IsElapsed()) return;
-    Send(m_EndEvent);
-    Finish();
+    Finish(m_EndEvent);
   }
 
  private:
@@ -172,8 +167,8 @@ FIELDS(MoveCharacterToPositionAction, m_EndEvent, m_TargetObject, m_MoveTime, m_
 
 // She walks there as if the player pushed the stick, who has no control meanwhile. Ends when she has come near, and when
 // she gets farther away again.
-class GoToPointAction : public GraphAction {
-  VARIANT(GoToPointAction, GraphAction);
+class GoToPointAction : public LastingAction {
+  VARIANT(GoToPointAction, LastingAction);
 
  public:
   void OnEnter() override {
@@ -198,13 +193,8 @@ class GoToPointAction : public GraphAction {
   }
 
  private:
-  void End() {
-    Send(m_FinishedEvent);
-    Finish();
-  }
   GraphValue<Ref<SceneObject>> m_TargetLocation;
   GraphValue<float> m_DistanceTolerance;
-  std::string m_FinishedEvent;
   bool m_RestoreInputOnExit = true;
   float m_DistanceSquared = 1;
   Vector3 m_TargetPosition;
@@ -212,7 +202,7 @@ class GoToPointAction : public GraphAction {
   float m_SafetyDistanceCheck = 0;         // that of the last frame
   Ref<CustomInputManager> m_Input;
 };
-FIELDS(GoToPointAction, m_TargetLocation, m_DistanceTolerance, m_FinishedEvent, m_RestoreInputOnExit);
+FIELDS(GoToPointAction, m_TargetLocation, m_DistanceTolerance, m_RestoreInputOnExit);
 
 // She flies on from how she moves now, and comes more and more onto the straight way, which takes the time that its
 // length needs.
@@ -287,10 +277,7 @@ class MoveObjectToPositionAction : public GraphAction {
     m_Move.Start(Max(Get(m_InterPolationTime), 0.0f), m_Self->Position());
     OnUpdate();                            // without a time it is there at once
   }
-  void End() {
-    Send(m_FinishEvent);
-    Finish();
-  }
+  void End() { Finish(m_FinishEvent); }
   GraphValue<Ref<SceneObject>> m_Object, m_TargetObject;
   std::string m_FinishEvent;
   GraphValue<float> m_InterPolationTime{0};

@@ -9,6 +9,7 @@
 //   FIELDS(OpenDoorAction, Door);
 //
 //   CONDITION(IsSheAloneAction, !KodamaManager::GetKodamaObject());   sends trueEvent or falseEvent, each frame
+//   QUESTION(HasSheFriendsAction, KodamaManager::GetKodamaObject());  the same, once
 
 #include "character/CharacterComponent.h"
 #include "core/Needed.h"
@@ -50,6 +51,24 @@ class ConditionAction : public GraphAction {
   std::string trueEvent, falseEvent;
 };
 
+class QuestionAction : public ConditionAction {
+  VARIANT(QuestionAction, ConditionAction);
+
+ public:
+  void OnEnter() final { Finish(EventFor(Holds())); }
+};
+
+// Takes its time, and says in its own way that it is over.
+class LastingAction : public GraphAction {
+  VARIANT(LastingAction, GraphAction);
+
+ protected:
+  void End() { Finish(m_FinishedEvent); }
+
+ private:
+  std::string m_FinishedEvent;
+};
+
 inline CharacterComponent& Girl() { return Needed(MainManager::MainCharacter()); }
 
 // The time of an eased move, and where it is between two places.
@@ -67,9 +86,11 @@ struct EasedMove {
 
 }  // namespace Talvo
 
-#define CONDITION(Name, ...)                        \
-  class Name : public ConditionAction {             \
-    VARIANT(Name, ConditionAction);                 \
+#define CONDITION(Name, ...) ACTION_THAT_ASKS_(ConditionAction, Name, __VA_ARGS__)
+#define QUESTION(Name, ...) ACTION_THAT_ASKS_(QuestionAction, Name, __VA_ARGS__)
+#define ACTION_THAT_ASKS_(Base, Name, ...)          \
+  class Name : public Base {                        \
+    VARIANT(Name, Base);                            \
     bool Holds() override { return __VA_ARGS__; }   \
   };                                                \
   FIELDS(Name)

@@ -3,9 +3,8 @@
 
 #include "audio/AudioManager.h"
 #include "character/MainCharacterStateSelection.h"
-#include "core/boot/MainManager.h"
-#include "core/time/Timer.h"
 #include "platform/physics/Collider.h"
+#include "sequences/Actions.h"
 #include "sequences/AudioActionWrapper.h"
 #include "sequences/BaseActionGraph.h"
 #include "sequences/EventClipAsset.h"
@@ -73,16 +72,11 @@ FIELDS(AudioActionTrigger, Action, MainCharacterStateSelection, m_PlayOnce);
 
 ACTION_GRAPH(AudioActionGraph, AudioActionWrapper);
 
-class AudioMuteAllAction : public GraphAction {
-  VARIANT(AudioMuteAllAction, GraphAction);
-
- public:
-  void OnEnter() override {
+class AudioMuteAllAction : public InstantAction {
+  VARIANT(AudioMuteAllAction, InstantAction);
+  void Act() override {
     if (AudioManager* audio = MainManager::AudioManager()) audio->SetMuteAll(Action);
-    Finish();
   }
-
- private:
   AudioManager::MuteAllType Action = AudioManager::MuteAllType::MuteAll;
 };
 FIELDS(AudioMuteAllAction, Action);

@@ -1,19 +1,13 @@
 // Graph actions that choose a chapter and wait until the girl stands in it.
 
-#include "core/boot/MainManager.h"
 #include "core/scenes/ChapterManager.h"
-#include "platform/animation/Graph.h"
+#include "sequences/Actions.h"
 
 namespace Talvo {
 
-class SelectChapterAction : public GraphAction {
-  VARIANT(SelectChapterAction, GraphAction);
-
- public:
-  void OnEnter() override {
-    MainManager::ChapterManager()->SelectChapter(Get(m_SelectedChapter));
-    Finish();
-  }
+class SelectChapterAction : public InstantAction {
+  VARIANT(SelectChapterAction, InstantAction);
+  void Act() override { MainManager::ChapterManager()->SelectChapter(Get(m_SelectedChapter)); }
   GraphValue<std::string> m_SelectedChapter;
 };
 FIELDS(SelectChapterAction, m_SelectedChapter);
@@ -26,8 +20,7 @@ class LoadSelectedChapterAction : public GraphAction {
     ChapterManager& chapters = *MainManager::ChapterManager();
     if (chapters.GetLoadingChapterName() == "1_Lighthouse_Start") {   // a new game begins with the story's own graph
       chapters.ResetLoadingChapter();
-      Send(m_LoadFirstChapter);
-      return Finish();
+      return Finish(m_LoadFirstChapter);
     }
     chapters.StartLoadingSelectedChapter();
     if (!m_WaitForCompletion) Finish();

@@ -130,8 +130,7 @@ class ThingCondition : public ConditionAction {
     if (!Exists()) return;
     const std::string& event = EventFor(Holds());
     if (event.empty()) return;
-    Send(event);
-    Finish();
+    Finish(event);
   }
 
  protected:

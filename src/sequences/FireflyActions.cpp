@@ -113,8 +113,7 @@ class CompareFireflyCountAction : public GraphAction {
 
   void OnUpdate() override {
     if (!Holds(Fireflies().GetNumFireflies(), Get(Count))) return;
-    Send(EndEvent);
-    Finish();
+    Finish(EndEvent);
   }
 
  private:

@@ -6,24 +6,10 @@
 
 namespace Talvo {
 
-// Ends with an event of its own.
-class GUICameraAction : public GraphAction {
-  VARIANT(GUICameraAction, GraphAction);
+static GUICamera& GUI() { return Needed(MainManager::GUICamera()); }
 
- protected:
-  static GUICamera& GUI() { return Needed(MainManager::GUICamera()); }
-  void End() {
-    Send(m_FinishedEvent);
-    Finish();
-  }
-
- private:
-  std::string m_FinishedEvent;
-};
-FIELDS(GUICameraAction, m_FinishedEvent);
-
-class FadeGUIColorAction : public GUICameraAction {
-  VARIANT(FadeGUIColorAction, GUICameraAction);
+class FadeGUIColorAction : public LastingAction {
+  VARIANT(FadeGUIColorAction, LastingAction);
 
  public:
   NESTED_ENUM_TABLE(FadeType, From = 0, To = 1, Blend = 2);
@@ -58,8 +44,8 @@ class FadeGUIColorAction : public GUICameraAction {
 };
 FIELDS(FadeGUIColorAction, m_FadeType, m_TransitionTime, m_Color, m_DelayTime);
 
-class FadeGUITextureAction : public GUICameraAction {
-  VARIANT(FadeGUITextureAction, GUICameraAction);
+class FadeGUITextureAction : public LastingAction {
+  VARIANT(FadeGUITextureAction, LastingAction);
 
  public:
   NESTED_ENUM_TABLE(FadeType, From = 0, To = 1);
@@ -81,8 +67,8 @@ class FadeGUITextureAction : public GUICameraAction {
 FIELDS(FadeGUITextureAction, m_FadeType, m_TransitionTime, m_Sprite);
 
 // Fades a title picture in on its colour, holds it, and fades it out. The colour stays.
-class ShowLogoAction : public GUICameraAction {
-  VARIANT(ShowLogoAction, GUICameraAction);
+class ShowLogoAction : public LastingAction {
+  VARIANT(ShowLogoAction, LastingAction);
 
  public:
   NESTED_ENUM_TABLE(ActionState, FadeInLogo = 0, Wait = 1, FadeOutLogo = 2);
@@ -120,8 +106,8 @@ class ShowQuelmAction : public ShowLogoAction {
 FIELDS(ShowQuelmAction);
 
 // Waits for an animation of the title picture that something else plays.
-class GUIAnimationAction : public GUICameraAction {
-  VARIANT(GUIAnimationAction, GUICameraAction);
+class GUIAnimationAction : public LastingAction {
+  VARIANT(GUIAnimationAction, LastingAction);
 
  public:
   NESTED_ENUM_TABLE(AnimationAction, Play = 0, Stop = 1);
@@ -143,8 +129,8 @@ class GUIAnimationAction : public GUICameraAction {
 };
 FIELDS(GUIAnimationAction, m_Action, m_AnimationId, m_ResetOnExit, m_Size);
 
-class GUIVideoAction : public GUICameraAction {
-  VARIANT(GUIVideoAction, GUICameraAction);
+class GUIVideoAction : public LastingAction {
+  VARIANT(GUIVideoAction, LastingAction);
 
  public:
   NESTED_ENUM_TABLE(VideoAction, Prepare = 0, Play = 1, Stop = 2, WaitForComplation = 3, PlayLoop = 4);

@@ -31,10 +31,7 @@ class FadeAction : public GraphAction {
 
  protected:
   virtual void Show(float alpha) = 0;
-  void End() {
-    Send(finishedEvent);
-    Finish();
-  }
+  void End() { Finish(finishedEvent); }
   FadeDirection m_Type = FadeDirection::FadeIn;
   GraphValue<float> TransitionTime;
   Timer m_SwitchTimer;
@@ -82,7 +79,7 @@ class FadeSpriteAction : public FadeAction {
       if (sprite) sprite->color.a = alpha;
   }
   Ref<SpriteRendererComponentGroup> SpriteGroup;
-  std::string destroyStr;
+  std::string destroyStr;                  // in level data, of no use
 };
 FIELDS(FadeSpriteAction, SpriteGroup, destroyStr);
 
@@ -215,12 +212,6 @@ class DelayedSingTutorialHandlerAction : public GraphAction {
 };
 FIELDS(DelayedSingTutorialHandlerAction, Id, m_Type, Delay, SingTutorial);
 
-class PlayMovieAction : public InstantAction {
-  VARIANT(PlayMovieAction, InstantAction);
-  void Act() override {}
-};
-FIELDS(PlayMovieAction);
-
 // --- credits -------------------------------------------------------------------------------------------------------
 
 class CreditsScrollerAction : public GraphAction {
@@ -250,10 +241,7 @@ class CreditsScrollerAction : public GraphAction {
     m_Timer.Start(Get(m_InterPolationTime));
     m_InitialPositionY = CanvasToScroll->anchoredPosition.y;
   }
-  void End() {
-    Send(m_FinishEvent);
-    Finish();
-  }
+  void End() { Finish(m_FinishEvent); }
   Ref<RectTransform> CanvasToScroll;
   float TargetY = -9940;
   std::string m_FinishEvent;

@@ -147,8 +147,7 @@ class WaitForVoiceAction : public GraphAction {
   void OnEnter() override { Girl().ContextFSM()->CanSingNextVoice = false; }
   void OnUpdate() override {
     if (!Girl().ContextFSM()->IsDoneSingingVoice) return;
-    Send(EndEvent);
-    Finish();
+    Finish(EndEvent);
   }
   void OnExit() override {
     Girl().ContextFSM()->CanSingNextVoice = true;

@@ -111,8 +111,6 @@ FIELDS(SetAchievementCountWrapper, Count);
 ACTION_GRAPH(SetAchievementCountGraph, SetAchievementCountWrapper);
 PERSISTENT_ACTION_TRIGGER(SetAchievementCountTrigger, SetAchievementCountWrapper, OnceForAll);
 
-// --- questions ---------------------------------------------------------------------------------------------------
-
 class GameCompleteAction : public InstantAction {
   VARIANT(GameCompleteAction, InstantAction);
   void Act() override {
@@ -122,6 +120,8 @@ class GameCompleteAction : public InstantAction {
   bool GameCompleted = true, Save = true;
 };
 FIELDS(GameCompleteAction, GameCompleted, Save);
+
+// --- questions ---------------------------------------------------------------------------------------------------
 
 class IsColorUnlockedAction : public InstantAction {
   VARIANT(IsColorUnlockedAction, InstantAction);
@@ -137,19 +137,13 @@ class IsPowerUnlockedAction : public GraphAction {
   void OnUpdate() override {
     const std::string& event = Needed(MainManager::PlayerProgression()).IsPowerUnlocked(m_Power) ? m_TrueEvent : m_FalseEvent;
     if (event.empty()) return;
-    Send(event);
-    Finish();
+    Finish(event);
   }
   CharacterPower m_Power = CharacterPower::None;
   std::string m_TrueEvent, m_FalseEvent;
 };
 FIELDS(IsPowerUnlockedAction, m_Power, m_TrueEvent, m_FalseEvent);
 
-class AreAllCollectiblesUnlockedGraph : public InstantAction {
-  VARIANT(AreAllCollectiblesUnlockedGraph, InstantAction);
-  void Act() override { Send(Needed(MainManager::PlayerProgression()).HasAllCollectibles() ? trueEvent : falseEvent); }
-  std::string trueEvent, falseEvent;
-};
-FIELDS(AreAllCollectiblesUnlockedGraph, trueEvent, falseEvent);
+QUESTION(AreAllCollectiblesUnlockedGraph, Needed(MainManager::PlayerProgression()).HasAllCollectibles());
 
 }  // namespace Talvo

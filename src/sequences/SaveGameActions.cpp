@@ -1,10 +1,10 @@
 // What level graphs do with the save game.
 
-#include "core/boot/MainManager.h"
 #include "platform/physics/Collider.h"
 #include "save/SaveGameManager.h"
 #include "save/persistent/PersistentGraphFSM.h"
 #include "save/progress/PlayerProgressionManager.h"
+#include "sequences/Actions.h"
 #include "sequences/BaseActionGraph.h"
 #include "sequences/SaveGameActionWrapper.h"
 
@@ -18,8 +18,7 @@ class SaveGameActionGraph : public BaseActionGraph<SaveGameActionWrapper> {
     bool isMissing = Action.Action == SaveGameActionWrapper::SaveAction::LoadProgress &&
                      !MainManager::SaveGameManager()->HasValidProgress();
     if (!isMissing) return BaseActionGraph::OnEnter();
-    Send(m_ErrorEvent);
-    Finish();
+    Finish(m_ErrorEvent);
   }
 
  private:
@@ -49,23 +48,11 @@ class SaveGameActionTrigger : public PersistentComponent {
 };
 FIELDS(SaveGameActionTrigger, Action, TriggerOnce);
 
-class HasValidSaveGameAction : public GraphAction {
-  VARIANT(HasValidSaveGameAction, GraphAction);
-
- public:
-  void OnEnter() override {
-    Send(MainManager::SaveGameManager()->HasValidPersitent() ? trueEvent : falseEvent);
-    Finish();
-  }
-
- private:
-  std::string trueEvent, falseEvent;
-};
-FIELDS(HasValidSaveGameAction, trueEvent, falseEvent);
+QUESTION(HasValidSaveGameAction, MainManager::SaveGameManager()->HasValidPersitent());
 
 // A loaded game goes on.
-class ActivateLoadedGameAction : public GraphAction {
-  VARIANT(ActivateLoadedGameAction, GraphAction);
+class ActivateLoadedGameAction : public LastingAction {
+  VARIANT(ActivateLoadedGameAction, LastingAction);
 
  public:
   void OnEnter() override {
@@ -77,15 +64,10 @@ class ActivateLoadedGameAction : public GraphAction {
   }
 
  private:
-  void End() {
-    Send(m_FinishedEvent);
-    Finish();
-  }
   bool m_WaitForCompletion = false;
-  std::string m_FinishedEvent;
   std::vector<std::string> m_PendingScenes;   // of earlier level data
 };
-FIELDS(ActivateLoadedGameAction, m_WaitForCompletion, m_FinishedEvent, m_PendingScenes);
+FIELDS(ActivateLoadedGameAction, m_WaitForCompletion, m_PendingScenes);
 
 // The graph will begin in this state when the game is loaded. While it is being loaded nothing is remembered.
 class SetFSMCheckpointAction : public GraphAction {

@@ -11,24 +11,16 @@ using SceneState = WorldManager::SceneState;
 
 static WorldManager& Scenery() { return Needed(MainManager::WorldManager()); }
 
-// May take some frames, and says when it is done.
-class LastingAction : public GraphAction {
-  VARIANT(LastingAction, GraphAction);
+class SceneAction : public LastingAction {
+  VARIANT(SceneAction, LastingAction);
 
  protected:
-  void End() {
-    Send(m_FinishedEvent);
-    Finish();
-  }
   bool m_WaitForCompletion = false;
-
- private:
-  std::string m_FinishedEvent;
 };
-FIELDS(LastingAction, m_WaitForCompletion, m_FinishedEvent);
+FIELDS(SceneAction, m_WaitForCompletion);
 
-class LoadSceneAction : public LastingAction {
-  VARIANT(LoadSceneAction, LastingAction);
+class LoadSceneAction : public SceneAction {
+  VARIANT(LoadSceneAction, SceneAction);
 
  public:
   NESTED_ENUM_TABLE(LoadingMode, Single = 0, Additive = 1);
@@ -58,8 +50,8 @@ class LoadSceneAction : public LastingAction {
 };
 FIELDS(LoadSceneAction, m_SceneID, m_LoadingMode, m_LoadingType, m_Activate);
 
-class UnloadSceneAction : public LastingAction {
-  VARIANT(UnloadSceneAction, LastingAction);
+class UnloadSceneAction : public SceneAction {
+  VARIANT(UnloadSceneAction, SceneAction);
 
  public:
   void OnEnter() override {
@@ -77,8 +69,8 @@ class UnloadSceneAction : public LastingAction {
 };
 FIELDS(UnloadSceneAction, m_SceneID, m_UnloadUnusedResources);
 
-class UnloadAllScenesAction : public LastingAction {
-  VARIANT(UnloadAllScenesAction, LastingAction);
+class UnloadAllScenesAction : public SceneAction {
+  VARIANT(UnloadAllScenesAction, SceneAction);
 
  public:
   void OnEnter() override {

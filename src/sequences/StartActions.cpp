@@ -28,6 +28,12 @@ class InitPressDemoAction : public InstantAction {
 };
 FIELDS(InitPressDemoAction);
 
+class PlayMovieAction : public InstantAction {
+  VARIANT(PlayMovieAction, InstantAction);
+  void Act() override {}
+};
+FIELDS(PlayMovieAction);
+
 class EnableAttractModeAction : public InstantAction {
   VARIANT(EnableAttractModeAction, InstantAction);
   void Act() override {}
@@ -35,12 +41,7 @@ class EnableAttractModeAction : public InstantAction {
 };
 FIELDS(EnableAttractModeAction, Enable);
 
-class IsConsoleBuildAction : public InstantAction {
-  VARIANT(IsConsoleBuildAction, InstantAction);
-  void Act() override { Send(falseEvent); }
-  std::string trueEvent, falseEvent;
-};
-FIELDS(IsConsoleBuildAction, trueEvent, falseEvent);
+QUESTION(IsConsoleBuildAction, false);
 
 class IsInTALVODemoAction : public GraphAction {   // goes on, so that its state does
   VARIANT(IsInTALVODemoAction, GraphAction);

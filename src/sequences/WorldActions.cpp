@@ -104,8 +104,8 @@ class PlayParticlesAction : public InstantAction {
 };
 FIELDS(PlayParticlesAction, m_Action, m_Particles);
 
-class PlayAnimationStateAction : public GraphAction {
-  VARIANT(PlayAnimationStateAction, GraphAction);
+class PlayAnimationStateAction : public LastingAction {
+  VARIANT(PlayAnimationStateAction, LastingAction);
 
  public:
   void OnEnter() override {
@@ -122,20 +122,15 @@ class PlayAnimationStateAction : public GraphAction {
   }
 
  private:
-  void End() {
-    Send(m_FinishedEvent);
-    Finish();
-  }
   Ref<Animator> m_Animator;
   GraphValue<std::string> m_AnimName;
   float InitialNormalizedTime = 0, FinalNormalizedTime = 1;
   bool m_WaitForCompletion = true;
-  std::string m_FinishedEvent;
   std::int32_t m_AnimNameHash = 0;
   bool m_IsInAnimation = false;
 };
 FIELDS(PlayAnimationStateAction, m_Animator, m_AnimName, InitialNormalizedTime, FinalNormalizedTime,
-       m_WaitForCompletion, m_FinishedEvent);
+       m_WaitForCompletion);
 
 // --- flocks --------------------------------------------------------------------------------------------------------
 
@@ -177,29 +172,7 @@ FIELDS(StartMovingButterfliesActionWrapper, Butterflies, AnimationIndex, Overrid
 ACTION_GRAPH(StartMovingButterfliesActionGraph, StartMovingButterfliesActionWrapper);
 ACTION_TRIGGER(StartMovingButterfliesActionTrigger, StartMovingButterfliesActionWrapper, OnceForPlayer);
 
-// --- the storm -----------------------------------------------------------------------------------------------------
-
-// Waits while a gust is announced or blows.
-class DesertWindWaitForStormGraph : public GraphAction {
-  VARIANT(DesertWindWaitForStormGraph, GraphAction);
-
- public:
-  void OnEnter() override {
-    m_DesertWindManager = MainManager::GetGameplayManager<DesertWindManager>();
-    OnUpdate();
-  }
-  void OnUpdate() override {
-    DesertWindManager::State state = m_DesertWindManager->GetState();
-    if (state != DesertWindManager::State::Disabled && state != DesertWindManager::State::Wait) return;
-    Send(m_StormFinishedEvent);
-    Finish();
-  }
-
- private:
-  std::string m_StormFinishedEvent;
-  Ref<DesertWindManager> m_DesertWindManager;
-};
-FIELDS(DesertWindWaitForStormGraph, m_StormFinishedEvent);
+// --- managers, scenes, memory ----------------------------------------------------------------------------------------
 
 struct DestroyGameplayManagerWrapper : BaseActionWrapper {
   NESTED_ENUM_TABLE(ManagerType, KodamaManager = 0, DesertWindManager = 1);
@@ -214,8 +187,6 @@ struct DestroyGameplayManagerWrapper : BaseActionWrapper {
 FIELDS(DestroyGameplayManagerWrapper, m_Type);
 ACTION_GRAPH(DestroyGameplayManagerGraph, DestroyGameplayManagerWrapper);
 ACTION_TRIGGER(DestroyGameplayManagerTrigger, DestroyGameplayManagerWrapper, OnceForAll);
-
-// --- scenes and memory ---------------------------------------------------------------------------------------------
 
 struct StreamingActionWrapper : BaseActionWrapper {
   using SceneState = WorldManager::SceneState;

@@ -55,7 +55,10 @@ class GraphAction : public VariantRecord {
   ::platform::Graph& Graph() const { return *m_Graph; }
   SceneObject& Object() const;   // the graph's
 
-  void Finish() { m_Finished = true; }
+  void Finish(std::string_view event = {}) {   // and sends the event
+    m_Finished = true;
+    Send(event);
+  }
   void Send(std::string_view event);   // to the own graph; "" sends nothing. The state is left when the running hook returns.
 
   template <class T>

@@ -14,8 +14,7 @@ class WaitAction : public GraphAction {
   void OnEnter() override { m_Left = Get(seconds); }
   void OnUpdate() override {
     if ((m_Left -= Clock::Delta()) > 0) return;
-    Send(event);
-    Finish();
+    Finish(event);
   }
 
  private:
