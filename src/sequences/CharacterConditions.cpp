@@ -27,7 +27,7 @@ class IsHeavyLandingInColliderAction : public ConditionAction {
   VARIANT(IsHeavyLandingInColliderAction, ConditionAction);
   bool Holds() override {
     return ColliderTransform && Girl().ContextFSM()->IsHeavyLanding() &&
-           CharacterControllerState::Contains(Girl().Controller()->State().RaycastHitsThisFrame, ColliderTransform);
+           Girl().Controller()->State().HasHit(ColliderTransform);
   }
   Ref<SceneObject> ColliderTransform;
 };

@@ -129,6 +129,27 @@ TEST_F(ControllerTest, WhatStopsASingleMove) {
   }
 }
 
+TEST_F(ControllerTest, TellsWhatItsRaysRanInto) {
+  Start(Floor + "," + Line("Wall", {{2, -1}, {2, 4}}), {0, 0.2f});
+  std::vector<CharacterHit> hits;
+  body->OnControllerCollidedEvent.push_back([&](const CharacterHit& hit) { hits.push_back(hit); });
+  Move({0.5f, 0});
+  EXPECT_TRUE(hits.empty());
+  Move({0, -0.5f});
+  ASSERT_FALSE(hits.empty());
+  for (const CharacterHit& hit : hits) {
+    EXPECT_EQ(hit.Object()->name, "Floor");
+    EXPECT_EQ(hit.normal, Vector2(0, 1));
+    EXPECT_NEAR(hit.point.y, 0, 0.001f);
+    EXPECT_GT(hit.distance, 0);
+  }
+  hits.clear();
+  Move({2, 0});
+  ASSERT_FALSE(hits.empty());
+  EXPECT_EQ(hits[0].Object()->name, "Wall");
+  EXPECT_EQ(hits[0].normal, Vector2(-1, 0));
+}
+
 TEST_F(ControllerTest, StepsDownOnlyALittle) {
   struct { float lower, y; bool grounded; } cases[] = {{-0.1f, -0.1f, true}, {-0.3f, -0.01f, false}};
   for (auto& c : cases) {

@@ -88,8 +88,7 @@ void CharacterController2D::MoveUpdate(Vector2 displacement, bool jumping, float
   m_CurrentController->PrepareMoveUpdate();
   m_CurrentController->Move(displacement, jumping, deltaTime);
   for (const auto& listener : OnControllerCollidedEvent)
-    for (SceneObject* hit : m_CharacterControllerState.RaycastHitsThisFrame)
-      if (hit) listener(*hit);
+    for (const CharacterHit& hit : m_CharacterControllerState.RaycastHitsThisFrame) listener(hit);
   m_CharacterControllerState.IgnoreOneWaySlopes = false;
 }
 

@@ -28,6 +28,11 @@ void CharacterControllerState::Add(ObjectSet& set, SceneObject* object) {
   if (!Contains(set, object)) set.push_back(object);
 }
 
+bool CharacterControllerState::HasHit(const SceneObject* object) const {
+  return std::any_of(RaycastHitsThisFrame.begin(), RaycastHitsThisFrame.end(),
+                     [&](const CharacterHit& hit) { return hit.Object() == object; });
+}
+
 // --- the frame --------------------------------------------------------------------------------------------------
 
 void CharacterControllerState::PrepareMoveUpdate() {

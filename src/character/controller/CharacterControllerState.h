@@ -23,6 +23,15 @@ struct CharacterCollisionState {
   std::string ToString() const;
 };
 
+// What a ray of the last step ran into.
+struct CharacterHit {
+  Vector2 point, normal;
+  float distance = 0;
+  Ref<Collider> collider;
+
+  SceneObject* Object() const { return collider ? &collider->Object() : nullptr; }
+};
+
 class CharacterControllerState {
  public:
   using ObjectSet = std::vector<Ref<SceneObject>>;
@@ -34,7 +43,9 @@ class CharacterControllerState {
 
   Vector2 Velocity, LandingVelocity;   // units per second; the second is that of the last landing
   CharacterCollisionState CollisionState;
-  ObjectSet RaycastHitsThisFrame;      // what the last step ran into: an entry for each ray
+  std::vector<CharacterHit> RaycastHitsThisFrame;   // in the order found
+  void AddHit(const RaycastHit& hit) { RaycastHitsThisFrame.push_back({hit.point, hit.normal, hit.distance, hit.collider}); }
+  bool HasHit(const SceneObject* object) const;
 
   // --- the ground: this step's, and the last one, which stays known in the air
   Ref<SceneObject> GroundObject, PreviousGroundObject;

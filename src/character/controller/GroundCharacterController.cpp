@@ -108,7 +108,7 @@ void GroundCharacterController::MoveHorizontally(Vector2& displacement, bool jum
   Surface ahead;
   if (m_TotalHorizontalRays > 0) ahead = Raycast2D(feet, {side, 0}, reach());
   if (ahead && HandleHorizontalSlope(ahead, displacement, jumping)) {
-    m_CharacterState->RaycastHitsThisFrame.push_back(ahead.object);
+    m_CharacterState->AddHit(ahead);
     if (side * displacement.x < 0) displacement.x = 0;
   }
 
@@ -118,7 +118,7 @@ void GroundCharacterController::MoveHorizontally(Vector2& displacement, bool jum
   CastRow(column, {.ignoreOneWay = true}, [&](const Surface& wall, RayRow& row) {
     displacement.x = side * (wall.distance - m_SkinWidth.x);
     (goesRight ? collision.Right : collision.Left) = true;
-    m_CharacterState->RaycastHitsThisFrame.push_back(wall.object);
+    m_CharacterState->AddHit(wall);
     row.reach = wall.distance;
     if (row.reach < m_SkinWidth.x + kSkinWidthFloatFudgeFactor) row.count = 0;
   });
@@ -228,7 +228,7 @@ void GroundCharacterController::MoveVertically(Vector2& displacement) {
       travel += out.y * direction.y;
       return;
     }
-    state.RaycastHitsThisFrame.push_back(surface.object);
+    state.AddHit(surface);
     travel = surface.distance - m_SkinWidth.y;
     ray.reach = surface.distance;
     if (rises) {
@@ -334,7 +334,7 @@ void GroundCharacterController::CheckColliderIntegrityOnActivation() const {
   RayRow row{{m_RaycastOrigins.BottomLeft.x, feet + up.y * m_SkinWidth.y},
              m_RaycastOrigins.BottomRight - m_RaycastOrigins.BottomLeft, 2, up, height - m_SkinWidth.y};
   CastRow(row, {.ignoreOneWay = true, .keepIgnored = false}, [&](const Surface& ceiling, RayRow&) {
-    m_CharacterState->RaycastHitsThisFrame.push_back(ceiling.object);
+    m_CharacterState->AddHit(ceiling);
     float depth = ceiling.point.y - (feet + up.y * height);
     if (std::abs(depth) > std::abs(correction)) correction = depth;
   });
@@ -369,7 +369,7 @@ void GroundCharacterController::CheckSimpleCollision(const RayRow& row, float sk
   RayFilter filter{.ignoreOneWay = true, .ignoreParent = true, .keepIgnored = false};
   CastRow(row, filter, [&](const Surface& surface, RayRow& ray) {
     movement = ray.direction * (surface.distance - skin);
-    m_CharacterState->RaycastHitsThisFrame.push_back(surface.object);
+    m_CharacterState->AddHit(surface);
     ray.reach = surface.distance;
     if (ray.reach < skin + kSkinWidthFloatFudgeFactor) ray.count = 0;
   });

@@ -55,7 +55,7 @@ bool BaseHeavyTriggeredObject::CanCheckState() const {
       if (hits.size() == 1 || state.CollisionState.HasHorizontalCollision())
         return ExistsInCollidersList(state.GroundObject);
       return !hits.empty() &&
-             std::all_of(hits.begin(), hits.end(), [&](SceneObject* hit) { return ExistsInCollidersList(hit); });
+             std::all_of(hits.begin(), hits.end(), [&](const CharacterHit& hit) { return ExistsInCollidersList(hit.Object()); });
     }
   }
   return false;

@@ -33,14 +33,14 @@ class ElevatorsComponent : public MainCharacterTrigger {
 
   static bool IsStandingInAny(const Objects& objects, const CharacterControllerState& body) {
     auto holds = [&](SceneObject* object) { return object && CharacterControllerState::Contains(objects, object); };
-    const Objects& hits = body.RaycastHitsThisFrame;
+    const auto& hits = body.RaycastHitsThisFrame;
     if (hits.size() == 1 || body.CollisionState.HasHorizontalCollision()) return holds(body.GroundObject);
-    return std::any_of(hits.begin(), hits.end(), holds);
+    return std::any_of(hits.begin(), hits.end(), [&](const CharacterHit& hit) { return holds(hit.Object()); });
   }
   // The platform that she does not stand on would stop her on the way.
   static void DisableOtherColliders(const Objects& objects, const CharacterControllerState& body) {
     for (SceneObject* object : objects)
-      if (object) object->SetActive(CharacterControllerState::Contains(body.RaycastHitsThisFrame, object));
+      if (object) object->SetActive(body.HasHit(object));
   }
   void ShowHints(bool left, bool right) {
     Animator->SetBool("Hint Left", left);
