@@ -27,14 +27,6 @@ constexpr std::array Hues{Hue{ColorType::Red, 8},    Hue{ColorType::Yellow, 48},
                           Hue{ColorType::Blue, 205}, Hue{ColorType::Lilac, 290}, Hue{ColorType::Red, 368}};
 constexpr float LeastLeft = 0.14f;   // a memory of what was there
 
-float HueOf(float r, float g, float b) {
-  const float most = Max(Max(r, g), b), range = most - Min(Min(r, g), b);
-  if (range <= 0) return Hues.front().angle;
-  const float sixth = most == r ? (g - b) / range : most == g ? 2 + (b - r) / range : 4 + (r - g) / range;
-  const float angle = sixth * 60;
-  return angle < Hues.front().angle ? angle + 360 : angle;
-}
-
 LiveList<Ref<ColorSource>>& Sources() {
   static LiveList<Ref<ColorSource>> sources;
   return sources;
@@ -121,10 +113,10 @@ void MissingColors::Refresh() {
 std::shared_ptr<Texture> MissingColors::Without(const Flags& missing) {
   auto left = [&](const Hue& hue) { return missing[static_cast<std::size_t>(hue.color)] ? LeastLeft : 1.0f; };
   std::vector<std::uint32_t> pixels;
-  pixels.reserve(32 * 32 * 32);
-  for (int i = 0; i < 32 * 32 * 32; ++i) {   // as Painter::Drain wants it: red fastest, then blue, then green
-    auto part = [i](int shift) { return static_cast<float>(i >> shift & 31); };
-    const float hue = HueOf(part(0), part(10), part(5));
+  pixels.reserve(Painter::HueCount);
+  for (int i = 0; i < Painter::HueCount; ++i) {
+    float hue = 360 * static_cast<float>(i) / Painter::HueCount;
+    if (hue < Hues.front().angle) hue += 360;
     const auto next = std::ranges::find_if(Hues, [hue](const Hue& h) { return hue < h.angle; });
     float share = 0;
     if (next != Hues.end()) {
@@ -136,7 +128,7 @@ std::shared_ptr<Texture> MissingColors::Without(const Flags& missing) {
     }
     pixels.push_back(static_cast<std::uint32_t>(share * 255 + 0.5f) << 24);
   }
-  return std::make_shared<Texture>(32 * 32, 32, std::move(pixels));
+  return std::make_shared<Texture>(Painter::HueCount, 1, std::move(pixels));
 }
 
 void MissingColors::OnCameraRendered(Painter& painter) {

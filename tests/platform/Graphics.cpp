@@ -121,11 +121,9 @@ struct WithoutRed : Component, CameraEffect {
 
  public:
   void OnCameraRendered(Painter& painter) override {
-    std::vector<std::uint32_t> left(32 * 32 * 32, 0xff000000u);
-    for (std::size_t green = 0; green < 32; ++green)
-      for (std::size_t blue = 0; blue < 32; ++blue)
-        for (std::size_t red = std::max(green, blue) + 1; red < 32; ++red) left[green * 1024 + blue * 32 + red] = 0;
-    const Texture table(1024, 32, std::move(left));
+    std::vector<std::uint32_t> left(Painter::HueCount, 0xff000000u);
+    for (std::size_t i = 0; i < 256; ++i) left[i] = left[left.size() - 1 - i] = 0;
+    const Texture table(Painter::HueCount, 1, std::move(left));
     Cutout spread{.shown = 0.55f, .origin = {0, 0, 0}, .reach = 3, .fromOrigin = true};
     painter.Drain(table, spreads ? &spread : nullptr);
   }

@@ -52,10 +52,13 @@ void main() {
   float late = min(length(way), 1.0) * (1.0 - PATCHES) + texture(spots, way).r * PATCHES;
   float there = clamp((dissolve.w * (1.0 + SOFT) - late) / SOFT, 0.0, 1.0);
   if (fromOrigin) there = 1.0 - there;
-#ifdef DRAIN                  // the picture is what lies behind, the mask how much of each colour stays
+#ifdef DRAIN                  // the picture is what lies behind, the mask how much of each hue stays
   vec4 seen = texelFetch(picture, ivec2(gl_FragCoord.xy), 0);
-  ivec3 part = ivec3(seen.rgb * 255.0 + 0.5) >> 3;
-  float gone = (1.0 - texelFetch(mask, ivec2(part.b * 32 + part.r, part.g), 0).a) * color.a * there;
+  float most = max(max(seen.r, seen.g), seen.b), range = max(most - min(min(seen.r, seen.g), seen.b), 1e-4);
+  float hue = most == seen.r ? (seen.g - seen.b) / range
+            : most == seen.g ? 2.0 + (seen.b - seen.r) / range : 4.0 + (seen.r - seen.g) / range;
+  int place = int(floor(hue * 256.0));
+  float gone = (1.0 - texelFetch(mask, ivec2(place < 0 ? place + 1536 : place, 0), 0).a) * color.a * there;
   result = vec4(mix(seen.rgb, vec3(dot(seen.rgb, vec3(77, 151, 28) / 256.0)), gone), seen.a);
 #else
   result *= inside.x * inside.y * texture(mask, uv * maskPlace.xy + maskPlace.zw).a * there;

@@ -57,8 +57,9 @@ class Painter {
                    Blend blend = Blend::Alpha, const Rect& area = {0, 0, 1, 1});   // `part` in parts of the texture
   void Brighten(float amount);          // -1 black .. 1 white
 
-  // Turns colours to grey. `left` says how much of each one stays, by the alpha of its pixels: the column is red + 32
-  // blue, the row is green, each 0..31. The cutout's places are those of the world.
+  // Turns colours to grey. `left` says how much of each hue stays, by the alpha of its pixels: one row of HueCount, from
+  // red over green and blue. The cutout's places are those of the world.
+  static constexpr int HueCount = 6 * 256;
   void Drain(const Texture& left, const Cutout* cutout = nullptr);
 
  private:

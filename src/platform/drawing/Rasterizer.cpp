@@ -78,12 +78,25 @@ void MixRow(Blend mode, const std::uint32_t* from, std::uint32_t* onto, int coun
   }
 }
 
+// The place of a colour on the circle of hues, 0 to Painter::HueCount.
+int HueOf(int r, int g, int b) {
+  static const std::array<int, 256> Shares = [] {   // 256 / range, as a division for each pixel would be slow
+    std::array<int, 256> shares{};
+    for (int range = 1; range < 256; ++range) shares[static_cast<std::size_t>(range)] = (256 << 16) / range;
+    return shares;
+  }();
+  const int most = std::max({r, g, b}), range = most - std::min({r, g, b});
+  const int sixth = most == r ? 0 : most == g ? 2 : 4, ahead = most == r ? g - b : most == g ? b - r : r - g;
+  const int hue = sixth * 256 + static_cast<int>(std::int64_t{ahead} * Shares[static_cast<std::size_t>(range)] >> 16);
+  return hue < 0 ? hue + Painter::HueCount : hue;
+}
+
 // `from` says by its alpha how strongly, `left` how much of a colour stays at most.
 void DrainRow(const Texture::Level& left, const std::uint32_t* from, std::uint32_t* onto, int count) {
   for (int i = 0; i < count; ++i) {
     const std::uint32_t pixel = onto[i];
     const int r = pixel & 255, g = pixel >> 8 & 255, b = pixel >> 16 & 255;
-    const int stays = static_cast<int>(left.pixels[static_cast<std::size_t>((g >> 3) << 10 | (b >> 3) << 5 | r >> 3)] >> 24);
+    const int stays = static_cast<int>(left.pixels[static_cast<std::size_t>(HueOf(r, g, b))] >> 24);
     const int gone = (255 - stays) * static_cast<int>(from[i] >> 24) / 255, grey = (r * 77 + g * 151 + b * 28) >> 8;
     auto part = [&](int c) { return static_cast<std::uint32_t>(c + (grey - c) * gone / 255); };
     onto[i] = (pixel & 0xff000000u) | part(b) << 16 | part(g) << 8 | part(r);
