@@ -2,10 +2,9 @@
 """Draws the stand-in sprites of the world's atlases and writes the bundles that hold them.
 
     tools/draw_atlases.py     writes data/streaming
-
-A bundle without sprites has nothing to load yet; its scenes are still to be made.
 """
 import json
+import math
 import os
 
 from draw_girl import GROUND, ROOT, TILE, Picture, write_png
@@ -70,6 +69,109 @@ def glow(p):
     p.pixels = [(*LIGHT, strength(i)) for i in range(TILE * TILE)]
 
 
+# --- the great one at the end, veiled ------------------------------------------------------------------------------
+
+VEIL, VEIL_LIGHT, HAIR, SKIN = (186, 168, 202), (222, 208, 226), (112, 94, 138), (240, 222, 214)
+
+
+def veiled(p, height, lean, hands, light=False):
+    """`hands` are seen from the shoulders, the left one first."""
+    shoulder, head = (0.5 + lean / 2, Y + 0.52 * height), (0.5 + lean, Y + 0.64 * height)
+    p.limb(head, (0.5 - 0.1 + lean / 3, Y + 0.2 * height), 0.075, 0.05, HAIR)
+    p.polygon([(0.3 - 0.1 * (1 - height), Y - 0.1), (0.7 + 0.1 * (1 - height), Y - 0.1),
+               (shoulder[0] + 0.07, shoulder[1]), (shoulder[0] - 0.07, shoulder[1])], 0.03, VEIL)
+    p.polygon([(0.47, Y - 0.1), (0.62, Y - 0.1), (shoulder[0] + 0.05, shoulder[1]), (shoulder[0], shoulder[1])], 0.01,
+              VEIL_LIGHT)
+    for side, (x, y) in zip((-1, 1), hands):
+        start = (shoulder[0] + side * 0.07, shoulder[1])
+        hand = (start[0] + x, start[1] + y)
+        p.limb(start, hand, 0.04, 0.022, VEIL_LIGHT)
+        p.limb(hand, hand, 0.022, 0.022, SKIN)
+    p.limb(head, head, 0.066, 0.066, SKIN)
+    p.limb((head[0] - 0.02, head[1] + 0.035), (head[0] + 0.01, head[1] + 0.045), 0.058, 0.05, HAIR)
+    if light:
+        p.limb((shoulder[0], shoulder[1] - 0.16), (shoulder[0], shoulder[1] - 0.16), 0.035, 0.035, LIGHT)
+
+
+def stands(p):
+    veiled(p, 1.15, 0, ((-0.04, -0.25), (0.04, -0.25)))
+
+
+def opens(p):
+    veiled(p, 1.15, 0, ((-0.25, 0.06), (0.25, 0.06)))
+
+
+def gathers(p):
+    veiled(p, 1.05, 0.03, ((0.03, -0.16), (-0.03, -0.16)), True)
+
+
+def kneels(p):
+    veiled(p, 0.8, 0.05, ((0.03, -0.14), (-0.03, -0.14)), True)
+
+
+def breathes(p):
+    veiled(p, 0.82, 0.045, ((0.03, -0.13), (-0.03, -0.13)), True)
+
+
+def bows(p):
+    veiled(p, 0.62, 0.12, ((0.02, -0.16), (0.1, -0.16)))
+
+
+def hand(p):   # from below, open
+    p.limb((0.5, 0), (0.5, 0.3), 0.08, 0.07, SAND)
+    for x, y in ((0.24, 0.52), (0.36, 0.68), (0.5, 0.73), (0.64, 0.68)):
+        p.limb((0.5 + (x - 0.5) * 0.45, 0.36), (x, y), 0.05, 0.032, SAND)
+    p.limb((0.56, 0.3), (0.78, 0.46), 0.045, 0.034, SAND)
+    p.limb((0.46, 0.36), (0.54, 0.36), 0.11, 0.11, SAND)
+
+
+def star(p):
+    for point in ((0.5, 0.95), (0.5, 0.05), (0.82, 0.5), (0.18, 0.5)):
+        p.limb((0.5, 0.5), point, 0.05, 0.003, (255, 250, 236))
+
+
+# --- ink that spreads over a picture ---------------------------------------------------------------------------------
+
+INK_FRAMES = 10
+
+
+def ink(frame):
+    """How far it has come: nothing is seen at the first frame, all at the last."""
+    def draw(p):
+        come = frame / (INK_FRAMES - 1) * 1.1
+
+        def strength(i):
+            x, y = (i % p.size + 0.5) / p.size, (i // p.size + 0.5) / p.size
+            late = math.hypot(x - 0.5, y - 0.6) + 0.1 * math.sin(17 * x + 5 * y) * math.cos(13 * y - 4 * x) + \
+                0.05 * math.sin(41 * x - 23 * y) + 0.15
+            return min(1.0, max(0.0, (come - late) / 0.07))
+        p.pixels = [(255, 255, 255, strength(i)) for i in range(p.size * p.size)]
+    return draw
+
+
+def toadstool(p):
+    p.limb((0.5, 0.12), (0.5, 0.52), 0.055, 0.04, (214, 206, 180))
+    p.polygon([(0.16, 0.5), (0.84, 0.5), (0.74, 0.7), (0.5, 0.8), (0.26, 0.7)], 0.03, CLAY)
+    for x, y, r in ((0.36, 0.62, 0.035), (0.54, 0.7, 0.03), (0.68, 0.59, 0.03), (0.5, 0.56, 0.022)):
+        p.limb((x, y), (x, y), r, r, SAND)
+    p.limb((0.24, 0.12), (0.24, 0.24), 0.02, 0.016, (214, 206, 180))
+    p.limb((0.2, 0.26), (0.28, 0.26), 0.035, 0.035, CLAY_LIGHT)
+
+
+def summit(p):   # the way that lies ahead: a light over the highest stone
+    p.polygon([(0.1, 0.1), (0.9, 0.1), (0.56, 0.56), (0.48, 0.56)], 0.01, VEIL)
+    p.polygon([(0.5, 0.1), (0.9, 0.1), (0.56, 0.56), (0.52, 0.56)], 0.005, HAIR)
+    p.limb((0.52, 0.76), (0.52, 0.76), 0.085, 0.085, LIGHT)
+    for x, y in ((0.34, 0.72), (0.38, 0.88), (0.52, 0.94), (0.66, 0.88), (0.7, 0.72)):
+        p.limb((x, y), (x, y), 0.012, 0.012, LIGHT)
+
+
+def inked(prefix, *pictures):
+    return {**{f"{prefix}_{i}": ink(i) for i in range(INK_FRAMES)}, **{draw.__name__: draw for draw in pictures}}
+
+
+# --- the atlases -----------------------------------------------------------------------------------------------------
+
 BRIDGE = "BridgeHub_Art-BridgeHub-MainHub-MainHub_Art_Assets"
 TOWER = "Tower-Tower_Top-Tower_Colossus_Assets"
 CAVE = "Cave-Cave_Colossus-Cave_EelChase-Cave_Turtle_Assets"
@@ -85,11 +187,26 @@ ATLASES = {   # tag: sprites
     "Forest_Assets": (rock, lantern, bush), "Forest_AssetsSpriteMask": (disc,),
     TOWER: (rock, lantern, bush), TOWER + "SpriteMask": (disc,),
     CAVE: (rock, lantern, bush), CAVE + "Glow": (glow,), CAVE + "SpriteMask": (disc,), CAVE + "SpriteMaskGlow": (glow,),
-    SKY: (rock, lantern, bush), SKY + "Glow": (glow,), SKY + "SpriteMask": (disc,), SKY + "SpriteMaskGlow": (glow,)}
+    SKY: (rock, lantern, bush), SKY + "Glow": (glow,), SKY + "SpriteMask": (disc,), SKY + "SpriteMaskGlow": (glow,),
+    "AdditiveFinalHub_Assets": (star,), "AdditiveFinalHub_AssetsGlow": (glow,), "InsideBoss_Assets": (hand,),
+    "Z6_FinalBoss_Atlas": (stands, opens, gathers, kneels, breathes, bows),
+    "InkGirlAtlas": inked("Ink_Varu"), "InkMushroomAtlas": inked("InkMushroom", toadstool),
+    "InkTopAtlas": inked("InkTop", summit)}
+SIZES = {"Z6_FinalBoss_Atlas": 360}   # of those that are seen large
 
 BUNDLES = ["additivefinalhub", "bridgehub_art-bridgehub-mainhub-mainhub_art",
            "cave-cave_colossus-cave_eelchase-cave_turtle", "desert", "desert_mill", "desert_slide", "forest", "insideboss",
            "lighthouse", "sky-sky_entry", "tower-tower_top-tower_colossus", "finalboss", "ink"]
+GIRL = {
+    "Girl_Controller": "animations/Girl_Controller.json",
+    "MainCharacter_YellowHand": "templates/story/YellowHand.json", "BossGirlIntro": "templates/story/BossGirlIntro.json",
+    **{clip: f"animations/story/{clip}.json" for clip in (
+        "FinalBoss06_Absorb_Girl", "FinalBoss06_Absorb_Girl_KneeledLoop", "FinalBoss07_Girl_KneelTrFall",
+        "FinalBoss08_Girl_Fall")}}
+
+
+def bundle_of(tag):
+    return "finalboss" if tag.startswith("Z6") else "ink" if tag.startswith("Ink") else tag.split("_Assets")[0].lower()
 
 
 def write_json(path, data):   # a line for each entry
@@ -102,20 +219,24 @@ def main():
     for folder in ("Android", "atlases"):
         os.makedirs(os.path.join(ROOT, "data/streaming", folder), exist_ok=True)
     for tag, sprites in ATLASES.items():
-        picture_name = "_".join(draw.__name__ for draw in sprites) + ".png"   # atlases of the same sprites share it
-        pictures = [Picture() for _ in sprites]
-        for draw, picture in zip(sprites, pictures):
+        if not isinstance(sprites, dict):
+            sprites = {draw.__name__: draw for draw in sprites}
+        size = SIZES.get(tag, TILE)
+        picture_name = ("_".join(sprites) if len(sprites) < 6 else tag) + ".png"   # the same sprites share it
+        pictures = [Picture(size) for _ in sprites]
+        for draw, picture in zip(sprites.values(), pictures):
             draw(picture)
-        rows = [b"".join(bytes(min(255, int(v + 0.5)) for r, g, b, a in p.pixels[y * TILE:][:TILE]
-                               for v in (r, g, b, a * 255)) for p in pictures) for y in range(TILE)]
-        write_png(os.path.join(ROOT, "data/streaming/atlases", picture_name), TILE * len(sprites), TILE, rows)
+        rows = [b"".join(bytes(min(255, int(v + 0.5)) for r, g, b, a in p.pixels[y * size:][:size]
+                               for v in (r, g, b, a * 255)) for p in pictures) for y in range(size)]
+        write_png(os.path.join(ROOT, "data/streaming/atlases", picture_name), size * len(sprites), size, rows)
         write_json(f"data/streaming/atlases/{tag}.json", {"texture": picture_name, "sprites": {
-            draw.__name__: {"rect": [i * TILE, 0, TILE, TILE], "pivot": [0.5, 0.5 if draw in (disc, glow) else GROUND]}
-            for i, draw in enumerate(sprites)}})
+            name: {"rect": [i * size, 0, size, size],
+                   "pivot": [0.5, 0.5 if draw in (disc, glow, star) or tag.startswith("Ink") else GROUND]}
+            for i, (name, draw) in enumerate(sprites.items())}})
     for bundle in BUNDLES:
         write_json(f"data/streaming/Android/{bundle}.high",
-                   {tag: f"streaming/atlases/{tag}.json" for tag in ATLASES if bundle == tag.split("_Assets")[0].lower()})
-    write_json("data/streaming/Android/girl.high", {"Girl_Controller": "animations/Girl_Controller.json"})
+                   {tag: f"streaming/atlases/{tag}.json" for tag in ATLASES if bundle == bundle_of(tag)})
+    write_json("data/streaming/Android/girl.high", GIRL)
 
 
 if __name__ == "__main__":

@@ -1,7 +1,7 @@
 #!/usr/bin/env python3
 """Draws the bird boss and its bell, and writes the bird's animator controller.
 
-    tools/draw_bird.py        writes data/art/bird.png, data/art/bird.json and data/animations/creatures/BirdBoss.json
+    tools/draw_bird.py        writes data/art/bird.*, data/animations/creatures/BirdBoss.json and FULL
 
 It looks to the right; crouched it looks to the left, its feet one unit above its place. The game's rules depend on the
 frame counts and on which clips loop: a scream begins at a chosen frame of the way to it.
@@ -20,6 +20,7 @@ PIXELS_PER_UNIT = 48       # a picture is six units wide
 COLUMNS = 7
 GROUND = 0.12              # height of the feet in a picture
 SECONDS_AGAINST_IT = 0.9
+FULL = "resources/Objects/Characters/Bosses/Bird/Animations/BirdBossFullOverride.json"
 
 BODY, SHADE, WING, FEATHER = (74, 64, 98), (50, 44, 70), (98, 84, 128), (136, 112, 158)
 BEAK, THROAT, EYE, CREST, LEG = (236, 190, 108), (196, 66, 72), (255, 246, 214), (206, 76, 84), (150, 112, 84)
@@ -192,8 +193,11 @@ def write_controller():
             clip["events"] = [{"time": 0, "operation": "ResetMoveForwardDuration"}]
         lines.append("  " + json.dumps({"name": "BirdBoss_" + name, "speedParameter": "TimeScale", "clip": clip}))
     lines.insert(0, lines.pop())   # it begins unseen
-    with open(os.path.join(ROOT, "data/animations/creatures/BirdBoss.json"), "w") as file:
-        file.write('{"parameters": [{"name": "TimeScale", "value": 1}], "states": [\n' + ",\n".join(lines) + "\n]}\n")
+    # It comes with all of them so far; what only the fight needs has its place in the second file.
+    for path in ("animations/creatures/BirdBoss.json", FULL):
+        os.makedirs(os.path.dirname(os.path.join(ROOT, "data", path)), exist_ok=True)
+        with open(os.path.join(ROOT, "data", path), "w") as file:
+            file.write('{"parameters": [{"name": "TimeScale", "value": 1}], "states": [\n' + ",\n".join(lines) + "\n]}\n")
 
 
 if __name__ == "__main__":

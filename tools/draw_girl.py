@@ -30,21 +30,22 @@ STONE, STONE_DARK, PALE = (126, 130, 146), (96, 98, 116), (206, 202, 208)
 # --- drawing: shapes with soft edges, later ones over earlier ones ------------------------------------------------
 
 class Picture:
-    def __init__(self):
-        self.pixels = [(0.0, 0.0, 0.0, 0.0)] * (TILE * TILE)
+    def __init__(self, size=None):
+        self.size = size or TILE
+        self.pixels = [(0.0, 0.0, 0.0, 0.0)] * (self.size * self.size)
 
     def fill(self, box, distance, color):
         x0, y0, x1, y1 = box
-        for py in range(max(0, int((1 - y1) * TILE) - 2), min(TILE, int((1 - y0) * TILE) + 3)):
-            for px in range(max(0, int(x0 * TILE) - 2), min(TILE, int(x1 * TILE) + 3)):
-                cover = 0.5 - distance((px + 0.5) / TILE, 1 - (py + 0.5) / TILE) * TILE
+        for py in range(max(0, int((1 - y1) * self.size) - 2), min(self.size, int((1 - y0) * self.size) + 3)):
+            for px in range(max(0, int(x0 * self.size) - 2), min(self.size, int(x1 * self.size) + 3)):
+                cover = 0.5 - distance((px + 0.5) / self.size, 1 - (py + 0.5) / self.size) * self.size
                 if cover <= 0:
                     continue
                 cover = min(cover, 1.0)
-                r, g, b, a = self.pixels[py * TILE + px]
+                r, g, b, a = self.pixels[py * self.size + px]
                 out = cover + a * (1 - cover)
                 mix = lambda new, old: (new * cover + old * a * (1 - cover)) / out
-                self.pixels[py * TILE + px] = (mix(color[0], r), mix(color[1], g), mix(color[2], b), out)
+                self.pixels[py * self.size + px] = (mix(color[0], r), mix(color[1], g), mix(color[2], b), out)
 
     def limb(self, a, b, ra, rb, color):
         """A line from a to b that is ra thick at one end and rb at the other."""

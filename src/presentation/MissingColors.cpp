@@ -112,8 +112,10 @@ void MissingColors::Refresh() {
 
 std::shared_ptr<Texture> MissingColors::Without(const Flags& missing) {
   auto left = [&](const Hue& hue) { return missing[static_cast<std::size_t>(hue.color)] ? LeastLeft : 1.0f; };
+  auto alpha = [](float share) { return static_cast<std::uint32_t>(share * 255 + 0.5f) << 24; };
   std::vector<std::uint32_t> pixels;
-  pixels.reserve(Painter::HueCount);
+  pixels.reserve(Painter::HueCount + 1);
+  float sum = 0;
   for (int i = 0; i < Painter::HueCount; ++i) {
     float hue = 360 * static_cast<float>(i) / Painter::HueCount;
     if (hue < Hues.front().angle) hue += 360;
@@ -126,9 +128,11 @@ std::shared_ptr<Texture> MissingColors::Without(const Flags& missing) {
     } else {
       share = left(Hues.back());
     }
-    pixels.push_back(static_cast<std::uint32_t>(share * 255 + 0.5f) << 24);
+    sum += share;
+    pixels.push_back(alpha(share));
   }
-  return std::make_shared<Texture>(Painter::HueCount, 1, std::move(pixels));
+  pixels.push_back(alpha(sum / Painter::HueCount));
+  return std::make_shared<Texture>(Painter::HueCount + 1, 1, std::move(pixels));
 }
 
 void MissingColors::OnCameraRendered(Painter& painter) {

@@ -121,9 +121,9 @@ struct WithoutRed : Component, CameraEffect {
 
  public:
   void OnCameraRendered(Painter& painter) override {
-    std::vector<std::uint32_t> left(Painter::HueCount, 0xff000000u);
-    for (std::size_t i = 0; i < 256; ++i) left[i] = left[left.size() - 1 - i] = 0;
-    const Texture table(Painter::HueCount, 1, std::move(left));
+    std::vector<std::uint32_t> left(Painter::HueCount + 1, 0xff000000u);
+    for (std::size_t i = 0; i < 256; ++i) left[i] = left[Painter::HueCount - 1 - i] = 0;
+    const Texture table(Painter::HueCount + 1, 1, std::move(left));
     Cutout spread{.shown = 0.55f, .origin = {0, 0, 0}, .reach = 3, .fromOrigin = true};
     painter.Drain(table, spreads ? &spread : nullptr);
   }

@@ -58,7 +58,9 @@ void main() {
   float hue = most == seen.r ? (seen.g - seen.b) / range
             : most == seen.g ? 2.0 + (seen.b - seen.r) / range : 4.0 + (seen.r - seen.g) / range;
   int place = int(floor(hue * 256.0));
-  float gone = (1.0 - texelFetch(mask, ivec2(place < 0 ? place + 1536 : place, 0), 0).a) * color.a * there;
+  float stays = mix(texelFetch(mask, ivec2(1536, 0), 0).a,
+                    texelFetch(mask, ivec2(place < 0 ? place + 1536 : place, 0), 0).a, min(range * 16.0, 1.0));
+  float gone = (1.0 - stays) * color.a * there;
   result = vec4(mix(seen.rgb, vec3(dot(seen.rgb, vec3(77, 151, 28) / 256.0)), gone), seen.a);
 #else
   result *= inside.x * inside.y * texture(mask, uv * maskPlace.xy + maskPlace.zw).a * there;

@@ -58,7 +58,7 @@ class Painter {
   void Brighten(float amount);          // -1 black .. 1 white
 
   // Turns colours to grey. `left` says how much of each hue stays, by the alpha of its pixels: one row of HueCount, from
-  // red over green and blue. The cutout's places are those of the world.
+  // red over green and blue, and one more for what has hardly any. The cutout's places are those of the world.
   static constexpr int HueCount = 6 * 256;
   void Drain(const Texture& left, const Cutout* cutout = nullptr);
 
