@@ -1,5 +1,6 @@
 #include "debug/MorvDebugMobileMenu.h"
 
+#include "core/Needed.h"
 #include "core/boot/MainManager.h"
 #include "core/device/MorvSettings.h"
 #include "input/CustomInputManager.h"
@@ -31,7 +32,7 @@ static void Show(platform::Text* label, float value) {
 
 void MorvDebugMobileMenu::OnCreate() {
   if (!MainManager::DebugOptions()) World::Destroy(static_cast<Component&>(*this));
-  else if (fullMenu) fullMenu->SetActive(false);
+  else SetActive(fullMenu, false);
 }
 
 void MorvDebugMobileMenu::OnStart() { touchController = GetComponent<MorvDebugTouchController>(); }
@@ -49,7 +50,7 @@ void MorvDebugMobileMenu::OnUpdate() {
 }
 
 void MorvDebugMobileMenu::UpdateMenuVisibility() {
-  if (fullMenu) fullMenu->SetActive(menuEnabled);
+  SetActive(fullMenu, menuEnabled);
   if (MorvFPSActivator* fps = MorvFPSActivator::Instance()) fps->ToggleCounter(menuEnabled);
 }
 

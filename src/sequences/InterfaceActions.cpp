@@ -7,10 +7,10 @@
 #include "presentation/scenery/SceneVisuals.h"
 #include "sequences/ActionTrigger.h"
 #include "sequences/Actions.h"
-#include "ui/DelayedSingTutorialHanlder.h"
-#include "ui/GUIButtonPopupHandler.h"
 #include "ui/GUICamera.h"
-#include "ui/InitialTutorialsManager.h"
+#include "ui/tutorials/DelayedSingTutorialHanlder.h"
+#include "ui/tutorials/GUIButtonPopupHandler.h"
+#include "ui/tutorials/InitialTutorialsManager.h"
 
 namespace Talvo {
 

@@ -1,5 +1,6 @@
 #include "ui/FrameRate.h"
 
+#include "core/Needed.h"
 #include "platform/drawing/Screen.h"
 #include "platform/system/Clock.h"
 
@@ -15,11 +16,11 @@ FIELDS(MorvFPSDisplay, averageFPSLabel, coloring);
 
 void MorvFPSActivator::OnCreate() {
   if (!BecomeInstance()) return;
-  if (fpsGO) fpsGO->SetActive(false);
+  SetActive(fpsGO, false);
   fpsGO = nullptr;
 }
 void MorvFPSActivator::ToggleCounter(bool show) {
-  if (fpsGO) fpsGO->SetActive(show);
+  SetActive(fpsGO, show);
   showingCounter = show;
 }
 

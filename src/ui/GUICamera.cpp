@@ -1,5 +1,6 @@
 #include "ui/GUICamera.h"
 
+#include "core/Needed.h"
 #include "core/Utils.h"
 #include "core/boot/MainManager.h"
 #include "platform/drawing/Screen.h"
@@ -157,7 +158,7 @@ void GUICamera::UpdateProcessingIcon() {
   if (wanted && !m_ShowingProcessingIcon) {
     m_ShowingProcessingIcon = true;
     m_ProcessingIconTimestamp = Utils::UnscaledTime;
-    if (m_ProcessingIconObject) m_ProcessingIconObject->SetActive(true);
+    SetActive(m_ProcessingIconObject, true);
     m_FadeProcessingIcon.Start(true, m_FadeProcessingIconDuration);
   } else if (!wanted && m_ShowingProcessingIcon && Utils::UnscaledTime - m_ProcessingIconTimestamp >= kShowIconMinDuration) {
     m_ShowingProcessingIcon = false;

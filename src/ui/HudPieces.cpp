@@ -1,5 +1,6 @@
 #include "ui/HudPieces.h"
 
+#include "core/Needed.h"
 #include "core/device/MorvDeviceUtils.h"
 #include "platform/system/Clock.h"
 
@@ -81,33 +82,29 @@ void TextCountdown::OnUpdate() {
 constexpr Vector2 on_position{-453.26f, 3}, off_position{-359.31f, 3};
 constexpr int FRAMES = 15;                 // from one to the other
 
-static void Show(Component* part, bool shown) {
-  if (part) part->Object().SetActive(shown);
-}
-
 void iCloudDialog::OnCreate() { Object().SetActive(false); }
-void iCloudDialog::OnEnable() { Show(button, false); }
+void iCloudDialog::OnEnable() { SetActive(button, false); }
 
 void iCloudDialog::PlaceKnob(Vector2 position) {
   if (auto* rect = knob ? knob->GetComponent<RectTransform>() : nullptr) rect->anchoredPosition = position;
 }
 
 void iCloudDialog::SetVisible(bool on) {
-  Show(panelOn, on);
-  Show(panelOff, !on);
-  Show(panelTrans, false);
+  SetActive(panelOn, on);
+  SetActive(panelOff, !on);
+  SetActive(panelTrans, false);
   PlaceKnob(on ? on_position : off_position);
-  Show(knob, false);
+  SetActive(knob, false);
 }
 
 void iCloudDialog::EnableCloud() { StartRoutine(*this, Slide(true)); }
 void iCloudDialog::DisableCloud() { StartRoutine(*this, Slide(false)); }
 
 Routine iCloudDialog::Slide(bool on) {
-  Show(panelOn, false);
-  Show(panelOff, false);
-  Show(panelTrans, true);
-  Show(knob, true);
+  SetActive(panelOn, false);
+  SetActive(panelOff, false);
+  SetActive(panelTrans, true);
+  SetActive(knob, true);
   const Vector2 from = on ? off_position : on_position, to = on ? on_position : off_position;
   for (int i = 1; i <= FRAMES; ++i) {
     PlaceKnob(Lerp(from, to, static_cast<float>(i) / FRAMES));

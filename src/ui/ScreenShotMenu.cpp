@@ -1,5 +1,6 @@
 #include "ui/ScreenShotMenu.h"
 
+#include "core/Needed.h"
 #include "core/boot/MainManager.h"
 #include "input/CustomInputManager.h"
 #include "input/PollingScreenShotButton.h"
@@ -13,7 +14,6 @@
 
 namespace Talvo {
 
-constexpr const char *ZuviApp = "com.ostrel.mobilezuvi", *MewloApp = "com.ostrel.mewlo";
 constexpr const char* ShareTitle = "塔尔沃的旅程";
 
 FIELDS(ScreenShotMenu, m_ShootScreenImage, m_ZuviFriendButton, m_ZuviZoneButton, m_MewloFriendButton, m_MewloZoneButton,
@@ -30,8 +30,8 @@ void ScreenShotMenu::OnEnable() {
   m_Channel = login ? login->Channel.value_or("") : "";
   const std::string shop = VornTools::GetConfigChannel().value_or("");
   shareUrl = std::ranges::count(m_PlainPictureChannels, shop) ? ScreenShotUtil::GetPicturePath() : ScreenShotUtil::GetPicturePath1();
-  isZuviInstalled = VornTools::IsAppInstalled(ZuviApp, "");
-  isMewloInstalled = VornTools::IsAppInstalled(MewloApp, "");
+  isZuviInstalled = VornTools::IsAppInstalled(VornApp::Zuvi, "");
+  isMewloInstalled = VornTools::IsAppInstalled(VornApp::Mewlo, "");
 }
 
 void ScreenShotMenu::OnUpdate() {
@@ -43,13 +43,10 @@ void ScreenShotMenu::OnUpdate() {
 }
 
 void ScreenShotMenu::ShowButtons(bool zuvi) {
-  const auto show = [](Button* button, bool shown) {
-    if (button) button->Object().SetActive(shown);
-  };
-  show(m_ZuviFriendButton, zuvi);
-  show(m_ZuviZoneButton, zuvi);
-  show(m_MewloFriendButton, !zuvi);
-  show(m_MewloZoneButton, !zuvi);
+  SetActive(m_ZuviFriendButton, zuvi);
+  SetActive(m_ZuviZoneButton, zuvi);
+  SetActive(m_MewloFriendButton, !zuvi);
+  SetActive(m_MewloZoneButton, !zuvi);
   linkStr = zuvi ? m_ZuviLink : m_MewloLink;
   InitiallySelectedButton = zuvi ? m_ZuviFriendButton : m_MewloFriendButton;
 }
@@ -119,11 +116,9 @@ std::string ScreenShotMenu::MessageToType(PopupType type) {
 }
 
 void ScreenShotMenu::ShowPopup(PopupType type) {
-  if (m_Popup) m_Popup->SetActive(true);
+  SetActive(m_Popup, true);
   if (popupText) popupText->text = MessageToType(type);
 }
-void ScreenShotMenu::HidePopup() {
-  if (m_Popup) m_Popup->SetActive(false);
-}
+void ScreenShotMenu::HidePopup() { SetActive(m_Popup, false); }
 
 }  // namespace Talvo

@@ -4,7 +4,7 @@
 #include "core/GameTest.h"
 #include "platform/ui/Canvas.h"
 #include "save/progress/PlayerProgressionManager.h"
-#include "ui/GUIButtonPopupHandler.h"
+#include "ui/tutorials/GUIButtonPopupHandler.h"
 
 using namespace Talvo;
 

@@ -2,14 +2,10 @@
 
 #include <charconv>
 
+#include "platform/data/Words.h"
 #include "platform/system/Log.h"
 
 namespace platform {
-
-static std::string_view Trim(std::string_view text) {
-  std::size_t begin = text.find_first_not_of(" \t\n");
-  return begin == text.npos ? "" : text.substr(begin, text.find_last_not_of(" \t\n") - begin + 1);
-}
 
 EnumTable::EnumTable(const char* name, const char* definition) : m_Name(name) {
   std::int32_t value = 0;

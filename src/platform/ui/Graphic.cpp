@@ -21,13 +21,15 @@ Color Graphic::ShownColor() const {
   return color * Lerp(m_FadeFrom, m_FadeTo, (Clock::UnscaledTime() - m_FadeStart) / m_FadeSeconds);
 }
 
-void Image::Draw(Painter& painter, const Rect& rect, const Color& tint) {
+void Graphic::DrawPart(Painter& painter, const Rect& rect, const Rect& uv, const Color& tint, const Texture* texture) {
   static constexpr std::array Quad{0, 1, 2, 0, 2, 3};
-  auto drawPart = [&](const Rect& r, const Rect& uv, const Texture* texture) {
-    const Vector3 corners[] = {{r.x, r.y}, {r.xMax(), r.y}, {r.xMax(), r.yMax()}, {r.x, r.yMax()}};
-    const Vector2 uvs[] = {{uv.x, uv.y}, {uv.xMax(), uv.y}, {uv.xMax(), uv.yMax()}, {uv.x, uv.yMax()}};
-    painter.Draw({.vertices = corners, .uvs = uvs, .indices = Quad, .tint = tint, .texture = texture}, &Object());
-  };
+  const Vector3 corners[] = {{rect.x, rect.y}, {rect.xMax(), rect.y}, {rect.xMax(), rect.yMax()}, {rect.x, rect.yMax()}};
+  const Vector2 uvs[] = {{uv.x, uv.y}, {uv.xMax(), uv.y}, {uv.xMax(), uv.yMax()}, {uv.x, uv.yMax()}};
+  painter.Draw({.vertices = corners, .uvs = uvs, .indices = Quad, .tint = tint, .texture = texture}, &Object());
+}
+
+void Image::Draw(Painter& painter, const Rect& rect, const Color& tint) {
+  auto drawPart = [&](const Rect& part, const Rect& uv, const Texture* texture) { DrawPart(painter, part, uv, tint, texture); };
   if (!sprite) return drawPart(rect, {}, nullptr);
   if (!sprite->Ready()) sprite->RequestAtlas();
   if (!sprite->Ready()) return;

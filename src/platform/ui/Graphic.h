@@ -20,6 +20,9 @@ class Graphic : public Component {
 
   virtual void Draw(Painter& painter, const Rect& rect, const Color& tint) = 0;
 
+ protected:
+  void DrawPart(Painter& painter, const Rect& rect, const Rect& uv, const Color& tint, const Texture* texture);
+
  private:
   Color m_FadeFrom = Color::White, m_FadeTo = Color::White;
   float m_FadeStart = 0, m_FadeSeconds = 0;

@@ -3,6 +3,8 @@
 #include <charconv>
 #include <cmath>
 
+#include "platform/data/Words.h"
+
 namespace Talvo {
 
 std::string ToString(const TextMap& texts) {
@@ -20,11 +22,6 @@ T Parsed(const std::string& text) {
   auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
   if (error != std::errc() || end != text.data() + text.size()) throw std::invalid_argument("a text is not a number");
   return number;
-}
-
-bool IsWord(const std::string& text, std::string_view word) {
-  return std::equal(text.begin(), text.end(), word.begin(), word.end(),
-                    [](char a, char b) { return std::tolower(static_cast<unsigned char>(a)) == b; });
 }
 
 }  // namespace
@@ -55,8 +52,8 @@ double ToNumber(const JsonValue& value) {
 bool ToFlag(const JsonValue& value) {
   const auto* text = value.As<std::string>();
   if (!text) return ToNumber(value) != 0;
-  if (IsWord(*text, "true")) return true;
-  if (IsWord(*text, "false")) return false;
+  if (EqualIgnoringCase(*text, "true")) return true;
+  if (EqualIgnoringCase(*text, "false")) return false;
   throw std::invalid_argument("a text is neither true nor false");
 }
 

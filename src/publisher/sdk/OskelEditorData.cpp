@@ -3,6 +3,7 @@
 #include <sstream>
 
 #include "platform/data/Files.h"
+#include "platform/data/Words.h"
 #include "platform/system/Log.h"
 #include "publisher/sdk/VornLog.h"
 #include "publisher/sdk/VornMessageCenter.h"
@@ -14,11 +15,6 @@ namespace {
 std::string DataFilePath() {
   const bool isPackage = Files::Exists(g_ProjectFolder + "/Assets/DrevikSDK/Scripts/VornCore/Vorn");
   return g_ProjectFolder + (isPackage ? "/Assets/DrevikSDK/Scripts/VornCore/Vorn/OskelEditor/Data/" : "/Assets/Vorn/Scripts/OskelEditor/Data/");
-}
-
-std::string Trim(const std::string& text) {
-  const std::size_t begin = text.find_first_not_of(" \t\r");
-  return begin == std::string::npos ? "" : text.substr(begin, text.find_last_not_of(" \t\r") - begin + 1);
 }
 
 }  // namespace
@@ -63,7 +59,7 @@ std::string GetConfig(const std::string& key) {
     const std::size_t sign = line.find('=');
     if (sign == std::string::npos || Trim(line.substr(0, sign)) != key) continue;
     line.erase(0, sign + 1);
-    return Trim(line.substr(0, line.find('=')));
+    return std::string(Trim(line.substr(0, line.find('='))));
   }
   return "";
 }

@@ -6,6 +6,7 @@
 #include <atomic>
 #include <cstdio>
 
+#include "platform/data/Words.h"
 #include "platform/drawing/Screen.h"
 #include "publisher/sdk/VornLog.h"
 
@@ -54,12 +55,6 @@ void Tell(const char* operation, const Args&... args) {
 
 // --- texts ---------------------------------------------------------------------------------------------------------
 
-constexpr const char* Spaces = " \t\r\n\f\v";
-
-std::string Trim(std::string_view text) {
-  const std::size_t begin = text.find_first_not_of(Spaces);
-  return begin == std::string_view::npos ? "" : std::string(text.substr(begin, text.find_last_not_of(Spaces) - begin + 1));
-}
 void Replace(std::string& text, std::string_view what, std::string_view with) {
   std::string out;
   std::size_t begin = 0;
@@ -70,7 +65,7 @@ void Replace(std::string& text, std::string_view what, std::string_view with) {
 
 // "Type: message", where the type has no blank in it. By hand, because lines may be longer than a pattern's stack.
 bool Split(std::string_view text, std::string& type, std::string& message) {
-  const std::string_view word = text.substr(0, text.find_first_of(Spaces));
+  const std::string_view word = text.substr(0, text.find_first_of(" \t\r\n\f\v"));
   const std::size_t colon = word.rfind(':');
   if (colon == std::string_view::npos || colon == 0) return false;
   type = word.substr(0, colon);
@@ -104,7 +99,7 @@ void ReadUnhandled(const std::string& message, Report& report) {
     calls = detail.substr(at + Traceback.size());
     Replace(calls, " [", " \n[");
   }
-  if (!calls.empty()) report.stackTrace += "\n" + Trim(calls);
+  if (!calls.empty()) report.stackTrace += "\n" + std::string(Trim(calls));
 }
 
 std::string Cleaned(const std::string& stackTrace) {
@@ -113,7 +108,7 @@ std::string Cleaned(const std::string& stackTrace) {
     const std::size_t end = std::min(stackTrace.find('\n', begin), stackTrace.size());
     std::string line = stackTrace.substr(begin, end - begin);
     begin = end + 1;
-    const std::string trimmed = Trim(line);
+    const std::string_view trimmed = Trim(line);
     if (trimmed.empty() || trimmed.starts_with("System.Collections.Generic.") || trimmed.starts_with("ShimEnumerator") ||
         trimmed.starts_with("Spindl") || trimmed.find("..ctor") != std::string::npos)
       continue;

@@ -1,8 +1,8 @@
 #include "publisher/sdk/VornCrash.h"
 
 #include <algorithm>
-#include <cctype>
 
+#include "platform/data/Words.h"
 #include "platform/system/Log.h"
 #include "publisher/sdk/SpindlAgent.h"
 #include "publisher/sdk/Vorn.h"
@@ -29,10 +29,7 @@ void ForEachChannel(const char* before, const char* failed, Call call) {
     const std::string name = "Drevik.Vorn.Vorn" + names.substr(0, end) + "Crash";
     Log::Info(before + name);
     try {
-      auto found = std::find_if(std::begin(Channels), std::end(Channels), [&](const CrashChannel& channel) {
-        return std::equal(name.begin(), name.end(), channel.name.begin(), channel.name.end(),
-                          [](unsigned char a, unsigned char b) { return std::tolower(a) == std::tolower(b); });
-      });
+      auto found = std::ranges::find_if(Channels, [&](const CrashChannel& channel) { return EqualIgnoringCase(name, channel.name); });
       if (found == std::end(Channels)) throw std::invalid_argument("there is no such crash channel");
       call(*found);
     } catch (const std::exception& e) {

@@ -32,6 +32,10 @@ inline constexpr VornOperation<void()> Close{"closeAdapter", "Close", "Close"};
 
 }  // namespace VornWebView
 
+namespace VornApp {   // what IsAppInstalled is asked for
+inline constexpr const char *Mewlo = "com.ostrel.mewlo", *Zuvi = "com.ostrel.mobilezuvi";
+}
+
 namespace VornTools {
 
 inline Event<void(const VornToolsRet&)> ToolsRetEvent;   // 912, a short link, comes on the library's thread

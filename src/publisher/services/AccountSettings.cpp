@@ -1,5 +1,6 @@
 #include "publisher/services/AccountSettings.h"
 
+#include "core/Needed.h"
 #include "core/boot/MainManager.h"
 #include "core/device/MorvDebugConsole.h"
 #include "publisher/sdk/VornTools.h"
@@ -21,14 +22,10 @@ OPERATIONS(MorvOstrelCustCare, TriggerCustCare);
 
 namespace {
 
-void SetActive(SceneObject* object, bool active) {
-  if (object) object->SetActive(active);
-}
-
 // The page is told which of the publisher's apps the player has.
 void OpenCustomerCare(const std::string& page, const char* line) {
   const auto has = [](const char* app) { return std::string(VornTools::IsAppInstalled(app, "") ? "1" : "0"); };
-  const std::string address = page + "&qi=" + has("com.ostrel.mobilezuvi") + "&wi=" + has(MorvOstrelManager::AppInstall_Android) +
+  const std::string address = page + "&qi=" + has(VornApp::Zuvi) + "&wi=" + has(VornApp::Mewlo) +
                               "&platid=1&z=0&zn=&role=&roleid=0";
   MorvDebugConsole::Log(line + address);
   MorvOstrelManager::OpenPage(address);

@@ -155,7 +155,8 @@ void MorvOstrelPolicyToggle::OnCustomerService() { OpenFromLogin(&PublisherPages
 void MorvOstrelPolicyToggle::OnBeian() { OpenFromLogin(&PublisherPages::Beian); }
 
 void MorvOstrelLimitAge::Show(bool shows) {
-  MorvDebugConsole::Log(std::string("============11111111111====MorvOstrelLimitAge. ") + (shows ? "ShowLimitInfo: " : "HideLimitInfo: "));
+  MorvDebugConsole::Log(shows ? "============11111111111====MorvOstrelLimitAge. ShowLimitInfo: "
+                              : "============11111111111====MorvOstrelLimitAge. HideLimitInfo: ");
   if (cg) cg->alpha = shows ? 1 : 0;
   Object().SetActive(shows);
 }

@@ -1,5 +1,6 @@
 #include "publisher/services/MorvKEVAPopup.h"
 
+#include "core/Needed.h"
 #include "core/boot/MainManager.h"
 #include "core/device/MorvDebugConsole.h"
 #include "input/CustomInputManager.h"
@@ -59,7 +60,7 @@ void MorvKEVAPopup::Show(const Notice& notice) {
   if (popupMessage) popupMessage->text = notice.msg;
   const bool isPanel = notice.m_MessageType != MessageType::NOTHING;
   for (SceneObject* button : {confirmBtn.Get(), cancelBtn.Get()})
-    if (button) button->SetActive(isPanel);
+    SetActive(button, isPanel);
   if (cg) cg->alpha = 1;
   m_Shown = notice;
   showingPopup = true;

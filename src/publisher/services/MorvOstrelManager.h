@@ -9,6 +9,7 @@
 
 #include "core/SingleInstance.h"
 #include "platform/scene/Routine.h"
+#include "publisher/sdk/VornTools.h"
 #include "publisher/services/TollaClient.h"
 
 namespace Talvo {
@@ -35,7 +36,7 @@ class MorvOstrelManager : public Component, public SingleInstance<MorvOstrelMana
 
  public:
   static constexpr const char* TAG = "MorvOstrelManager";
-  static constexpr const char* AppInstall_Android = "com.ostrel.mewlo";   // the chat app
+  static constexpr const char* AppInstall_Android = VornApp::Mewlo;
 
   // --- what screens ask --------------------------------------------------------------------------------------------
 

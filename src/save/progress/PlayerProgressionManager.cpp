@@ -16,7 +16,7 @@
 #include "save/SaveGameManager.h"
 #include "save/progress/AchievementManager.h"
 #include "save/progress/PowerGroup.h"
-#include "ui/GUIButtonPopupHandler.h"
+#include "ui/tutorials/GUIButtonPopupHandler.h"
 #include "world/fireflies/FirefliesController.h"
 
 namespace Talvo {

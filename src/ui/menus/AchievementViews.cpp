@@ -37,8 +37,8 @@ void AchievementPopup::OnUpdate() {
 
 void AchievementsMenuEntry::PrepareVisibleEntries() {
   const bool isUnlocked = Needed(MainManager::AchievementManager()).IsAchievementUnlocked(AchievementID);
-  if (Unlocked) Unlocked->SetActive(isUnlocked);
-  if (Locked) Locked->SetActive(!isUnlocked);
+  SetActive(Unlocked, isUnlocked);
+  SetActive(Locked, !isUnlocked);
 }
 
 void AchievementsMenu::PrepareVisibleMenuEntries() {

@@ -28,11 +28,11 @@ void ChapterSelectionMenu::ShowChapterSelectionMenu(Ref<ChapterSelectionMenu>& p
   page->Object().SetActive(true);        // an entry can be chosen once it is there
   page->PrepareVisibleEntries();
   if (page->SelectionPlanet) page->SelectionPlanet->SetRotation(planetRotation);
-  if (menuToHide) menuToHide->SetActive(false);
+  SetActive(menuToHide, false);
 }
 
 void ChapterSelectionMenu::HideChapterSelectionMenu(SceneObject* menuToShow, Button* buttonToSelect) {
-  if (menuToShow) menuToShow->SetActive(true);
+  SetActive(menuToShow, true);
   Object().SetActive(false);
   if (buttonToSelect) buttonToSelect->Select();
 }
@@ -44,9 +44,9 @@ void ChapterSelectionMenu::PrepareVisibleEntries() {
   m_GameChapters = chapters.GetGameChapters();
 
   const bool isPause = m_PreviousMenu && m_PreviousMenu->GetMenuType() == MenuType::Pause;
-  if (BackgroundObject) BackgroundObject->SetActive(isPause);
+  SetActive(BackgroundObject, isPause);
   for (const Ref<SceneObject>& object : ExtraObjectsToHideOnMainMenu)
-    if (object) object->SetActive(isPause);
+    SetActive(object, isPause);
 
   const auto last = std::ranges::find(m_GameChapters, chapters.GetLastSelectedChapter());
   SetSelectedChapter(last == m_GameChapters.end() ? 0 : static_cast<int>(last - m_GameChapters.begin()));

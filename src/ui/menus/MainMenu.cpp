@@ -29,13 +29,13 @@ void MainMenu::PrepareVisibleEntries() {
   bool hasSave = Needed(MainManager::SaveGameManager()).HasValidPersitent();
   if (std::exchange(SaveGameManager::newGameAndNotSavedYet, false)) hasSave = false;
   for (SceneObject* object : {m_TALVOLogo.Get(), m_ContinueEntry.Get()})
-    if (object) object->SetActive(hasSave);
+    SetActive(object, hasSave);
   InitiallySelectedButton = hasSave ? ContinueButton : NewGameButton;
 }
 
 void MainMenu::PrepareExtras() {
   refresh_extras = false;
-  if (m_ChapterSelectionEntry) m_ChapterSelectionEntry->SetActive(true);
+  SetActive(m_ChapterSelectionEntry, true);
 }
 
 void MainMenu::OnUpdate() {

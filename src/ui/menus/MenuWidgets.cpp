@@ -42,7 +42,7 @@ void ButtonPrompt::OnDestroy() { InputPlayer::Get().joystickListeners.Remove(thi
 
 void ButtonPrompt::PrepareVisibleEntries() {
   for (Image* image : {PS4Image.Get(), KeyboardImage.Get(), XboxImage.Get(), SwitchImage.Get()})
-    if (image) image->Object().SetActive(false);
+    SetActive(image, false);
 }
 
 void AchievementButton::OnStart() {

@@ -11,9 +11,9 @@
 #include "platform/system/Clock.h"
 #include "save/SaveGameManager.h"
 #include "save/progress/AchievementManager.h"
-#include "ui/GUIButtonPopupHandler.h"
 #include "ui/GUICamera.h"
 #include "ui/menus/AchievementViews.h"
+#include "ui/tutorials/GUIButtonPopupHandler.h"
 
 namespace Talvo {
 
@@ -27,10 +27,6 @@ FIELDS(PauseMenu, MenuSelectionPlanet, ActivatedColor, DeactivatedColor, Resolut
        MainPauseMenu, m_AchievementMenuPrefab, m_MenuToHideOnChapterSelection, m_ChapterSelectionButton,
        m_ChapterSelectionPrefab, m_FSMToSendEvent);
 OPERATIONS(PauseMenu, BackToMainMenu, Quit, ShowAchievements, OpenChapterSelection, PlaySubmitInputSound);
-
-static void SetActive(SceneObject* object, bool active) {
-  if (object) object->SetActive(active);
-}
 
 // --- the first page --------------------------------------------------------------------------------------------------
 
@@ -84,12 +80,12 @@ void PauseMenu::OnDisable() {
   Clock::SetTimeScale(m_PreviousTimeScale);
   if (MenuSelectionPlanet) MenuSelectionPlanet->SetSelectionPlanetRotationImmediate(180);
   for (SceneObject* shown : {PauseMenuPanel.Get(), Options.Get()}) SetActive(shown, true);
-  if (MainPauseMenu) MainPauseMenu->Object().SetActive(true);
+  SetActive(MainPauseMenu, true);
   for (SceneObject* hidden : {ExitConfirmation.Get(), PadMenu.Get(), SettingsMenu.Get()}) SetActive(hidden, false);
   if (InitiallySelectedButton) InitiallySelectedButton->Select();
   Show(0);
   m_SetInitialTimer.Stop();
-  if (AchievementsMenu) AchievementsMenu->Object().SetActive(false);
+  SetActive(AchievementsMenu, false);
   if (auto* popups = MainManager::GUIButtonPopupHandler()) popups->OnDisablePauseMenu();
   if (auto* hud = MainManager::GUIMobileButtonHandler()) hud->OnDisablePauseMenu();
   if (auto* button = ScreenShotButton()) {
@@ -110,7 +106,7 @@ void PauseMenu::SaveIfNeeded() {
 
 void PauseMenu::BackToMainMenu() {
   if (MenuSelectionPlanet) MenuSelectionPlanet->ShowSelectionPlanet();
-  if (MainPauseMenu) MainPauseMenu->Object().SetActive(true);
+  SetActive(MainPauseMenu, true);
 }
 
 void PauseMenu::Quit() {

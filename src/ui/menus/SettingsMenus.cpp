@@ -25,10 +25,6 @@ FIELDS(PadMenu, VibrationOnButton, VibrationOffButton, HeavyObject, JumpObject, 
        SwitchObject, MobileObject);
 OPERATIONS(PadMenu, TurnOnRumble, TurnOffRumble);
 
-static void SetActive(SceneObject* object, bool active) {
-  if (object) object->SetActive(active);
-}
-
 void SettingsPage::OnLoad() {
   if (!MainPauseMenu) MainPauseMenu = Object().GetInParents<PauseMenu>();
 }

@@ -8,7 +8,7 @@
 #include "core/triggers/ListenableTrigger.h"
 #include "input/CustomInputManager.h"
 #include "platform/animation/Graph.h"
-#include "ui/DelayedSingTutorialHanlder.h"
+#include "ui/tutorials/DelayedSingTutorialHanlder.h"
 
 namespace Talvo {
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/time/Timer.h"
-#include "ui/GUIButtonPopupHandler.h"
+#include "ui/tutorials/GUIButtonPopupHandler.h"
 
 namespace Talvo {
 

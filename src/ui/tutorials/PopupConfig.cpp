@@ -1,5 +1,6 @@
-#include "ui/PopupConfig.h"
+#include "ui/tutorials/PopupConfig.h"
 
+#include "core/Needed.h"
 #include "core/boot/MainManager.h"
 
 namespace Talvo {
@@ -11,13 +12,6 @@ FIELDS(PopupConfig, Object, Text, Icon, Type, Data, HoldText, PressText, HoldSwi
 FIELDS(DotsArray, swipeDotParentRectTransform, swipeDotImages, swipeDotRectTransforms);
 
 constexpr float LongestShortText = 95;   // canvas units
-
-static void SetActive(SceneObject* object, bool active) {
-  if (object) object->SetActive(active);
-}
-static void SetActive(Component* part, bool active) {
-  if (part) part->Object().SetActive(active);
-}
 
 // --- buttons -------------------------------------------------------------------------------------------------------
 

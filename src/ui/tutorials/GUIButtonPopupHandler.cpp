@@ -1,4 +1,4 @@
-#include "ui/GUIButtonPopupHandler.h"
+#include "ui/tutorials/GUIButtonPopupHandler.h"
 
 #include "character/CharacterComponent.h"
 #include "character/EnvironmentInteraction.h"

@@ -1,4 +1,4 @@
-#include "ui/InitialTutorialsManager.h"
+#include "ui/tutorials/InitialTutorialsManager.h"
 
 #include "core/boot/MainManager.h"
 #include "core/device/MorvDebugConsole.h"
@@ -6,7 +6,7 @@
 #include "input/CustomInputManager.h"
 #include "platform/scene/Scene.h"
 #include "platform/system/Clock.h"
-#include "ui/GUIButtonPopupHandler.h"
+#include "ui/tutorials/GUIButtonPopupHandler.h"
 
 namespace Talvo {
 

@@ -7,7 +7,7 @@
 #include "core/time/Timer.h"
 #include "platform/animation/Animator.h"
 #include "platform/scene/Routine.h"
-#include "ui/PopupConfig.h"
+#include "ui/tutorials/PopupConfig.h"
 
 namespace Talvo {
 

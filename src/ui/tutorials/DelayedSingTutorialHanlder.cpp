@@ -1,4 +1,4 @@
-#include "ui/DelayedSingTutorialHanlder.h"
+#include "ui/tutorials/DelayedSingTutorialHanlder.h"
 
 #include "character/CharacterComponent.h"
 #include "character/Girl.h"
