@@ -9,7 +9,6 @@
 #include "input/PollingPauseButton.h"
 #include "input/PollingScreenShotButton.h"
 #include "platform/animation/Animator.h"
-#include "platform/input/Input.h"
 
 namespace Talvo {
 

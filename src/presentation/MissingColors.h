@@ -6,7 +6,6 @@
 
 #include "core/time/Timer.h"
 #include "platform/drawing/Painter.h"
-#include "platform/scene/LiveList.h"
 #include "presentation/BaseColorNotifier.h"
 
 namespace Talvo {

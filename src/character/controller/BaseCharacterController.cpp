@@ -1,7 +1,5 @@
 #include "character/controller/BaseCharacterController.h"
 
-#include <algorithm>
-
 namespace Talvo {
 
 void BaseCharacterController::Activate(bool) {

@@ -3,7 +3,6 @@
 #include <limits>
 
 #include "core/TransformExtensions.h"
-#include "platform/math/Random.h"
 
 namespace Talvo {
 

@@ -1,7 +1,5 @@
 #include "creatures/flocks/GenericBoidController.h"
 
-#include <limits>
-
 #include "platform/math/Random.h"
 
 namespace Talvo {

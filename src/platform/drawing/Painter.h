@@ -1,6 +1,7 @@
 #pragma once
 // What renderers and camera effects draw with.
 
+#include <array>
 #include <span>
 
 #include "platform/drawing/Texture.h"
@@ -44,6 +45,13 @@ struct Triangles {
   Blend blend = Blend::Alpha;
   const Cutout* cutout = nullptr;       // none: all is seen
 };
+
+// A rectangle as triangles.
+inline constexpr std::array QuadIndices{0, 1, 2, 0, 2, 3};
+template <class Point>
+std::array<Point, 4> CornersOf(const Rect& r) {
+  return {Point(r.x, r.y), Point(r.xMax(), r.y), Point(r.xMax(), r.yMax()), Point(r.x, r.yMax())};
+}
 
 // What it is given only needs to last for the call, textures too.
 class Painter {

@@ -2,7 +2,6 @@
 // A picture before it is filled: its triangles, in pixels and in their order. Our own rasterizer fills it, or the
 // graphics card.
 
-#include <cstdint>
 #include <memory>
 #include <vector>
 

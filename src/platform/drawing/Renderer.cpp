@@ -24,8 +24,6 @@ SortingLayer SortingLayerNamed(std::string_view name) {
 
 namespace {
 
-constexpr std::array QuadIndices{0, 1, 2, 0, 2, 3};
-
 Bounds3 Around(std::span<const Vector3> points) {
   if (points.empty()) return {};
   Bounds3 b{points[0], points[0]};
@@ -236,12 +234,11 @@ void SpriteRenderer::Draw(Painter& painter) {
   if (!sprite) return;
   if (!sprite->Ready()) sprite->RequestAtlas();
   if (!sprite->Ready()) return;
-  Rect r = LocalRect();
-  Rect part = sprite->UvRect();
+  const auto corners = CornersOf<Vector3>(LocalRect());
+  const Rect part = sprite->UvRect();
   float left = part.x, right = part.xMax(), bottom = part.y, top = part.yMax();
   if (flipX) std::swap(left, right);
   if (flipY) std::swap(bottom, top);
-  const Vector3 corners[] = {{r.x, r.y}, {r.xMax(), r.y}, {r.xMax(), r.yMax()}, {r.x, r.yMax()}};
   const Vector2 uvs[] = {{left, bottom}, {right, bottom}, {right, top}, {left, top}};
   DrawWithMaterial(painter, {.vertices = corners, .uvs = uvs, .indices = QuadIndices, .tint = color,
                              .texture = sprite->texture.get()}, &Object());

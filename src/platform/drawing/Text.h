@@ -34,12 +34,9 @@ class TextBlock {
   template <class F>
   void ForEachPiece(const Rect& area, const Color& tint, F&& draw) const {
     for (const Piece& piece : m_Pieces) {
-      const Rect r = PlaceOf(piece, area);
-      const std::array corners{Vector3(r.x, r.y), Vector3(r.xMax(), r.y), Vector3(r.xMax(), r.yMax()), Vector3(r.x, r.yMax())};
-      const Rect& uv = piece.uv;
-      const std::array uvs{Vector2(uv.x, uv.y), Vector2(uv.xMax(), uv.y), Vector2(uv.xMax(), uv.yMax()), Vector2(uv.x, uv.yMax())};
-      static constexpr std::array Quad{0, 1, 2, 0, 2, 3};
-      draw(Triangles{.vertices = corners, .uvs = uvs, .indices = Quad,
+      const auto corners = CornersOf<Vector3>(PlaceOf(piece, area));
+      const auto uvs = CornersOf<Vector2>(piece.uv);
+      draw(Triangles{.vertices = corners, .uvs = uvs, .indices = QuadIndices,
                      .tint = piece.hasColor ? piece.color.WithAlpha(piece.color.a * tint.a) : tint,
                      .texture = m_Texture.get()});
     }

@@ -22,10 +22,9 @@ Color Graphic::ShownColor() const {
 }
 
 void Graphic::DrawPart(Painter& painter, const Rect& rect, const Rect& uv, const Color& tint, const Texture* texture) {
-  static constexpr std::array Quad{0, 1, 2, 0, 2, 3};
-  const Vector3 corners[] = {{rect.x, rect.y}, {rect.xMax(), rect.y}, {rect.xMax(), rect.yMax()}, {rect.x, rect.yMax()}};
-  const Vector2 uvs[] = {{uv.x, uv.y}, {uv.xMax(), uv.y}, {uv.xMax(), uv.yMax()}, {uv.x, uv.yMax()}};
-  painter.Draw({.vertices = corners, .uvs = uvs, .indices = Quad, .tint = tint, .texture = texture}, &Object());
+  const auto corners = CornersOf<Vector3>(rect);
+  const auto uvs = CornersOf<Vector2>(uv);
+  painter.Draw({.vertices = corners, .uvs = uvs, .indices = QuadIndices, .tint = tint, .texture = texture}, &Object());
 }
 
 void Image::Draw(Painter& painter, const Rect& rect, const Color& tint) {

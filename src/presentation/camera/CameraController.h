@@ -2,7 +2,6 @@
 // Decides where the main camera looks. Settings records stand on a stack by priority; the one on top rules, and a
 // change blends from what the old one gives to what the new one gives.
 
-#include <span>
 #include <vector>
 
 #include "core/time/Timer.h"

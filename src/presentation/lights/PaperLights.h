@@ -1,8 +1,6 @@
 #pragma once
 // Paper lanterns.
 
-#include <string>
-
 #include "audio/AudioEventRef.h"
 #include "core/time/ReversibleFade.h"
 #include "platform/drawing/Renderer.h"

@@ -2,8 +2,6 @@
 // The publisher's analytics. Events are texts by name; files go to its storage, and an observer hears how that ended, on a
 // thread of its own or, when it could not begin, at once. A missing library is an exception at the call.
 
-#include <map>
-
 #include "publisher/sdk/JsonSerializable.h"
 #include "publisher/services/Verel.h"
 

@@ -1,6 +1,5 @@
 #include "ui/video/VideoClipResolver.h"
 
-#include "platform/data/Json.h"
 #include "platform/system/Log.h"
 
 namespace Talvo {
