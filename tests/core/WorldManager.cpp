@@ -27,7 +27,7 @@ class WorldManagerTest : public DataFolderTest {
  protected:
   WorldManagerTest() {
     WriteScene("Boot", R"([{"name": "Main", "components": [{"type": "MainManager"}]}])");
-    for (const char* name : {"Desert", "Forest", "Tower"}) WriteScene(name, R"([{"name": "Ground"}])");
+    for (const char* name : {"Desert", "Forest", "Tower", "MainMenu"}) WriteScene(name, R"([{"name": "Ground"}])");
     Scenes::Load("Boot");
     world = MainManager::WorldManager();
   }
@@ -124,7 +124,9 @@ TEST_F(WorldManagerTest, TheSaveGameReopensTheScenesAndAResetEndsThem) {
   ASSERT_TRUE(FramesUntil([&] { return world->IsSectionReset(SectionType::Progress); }));
   EXPECT_EQ(Scenes::Count(), 1);
 
-  // Neither a scene that the game does not know nor one without a file keeps the game from starting.
+  // Neither a scene that the game does not know nor one without a file keeps the game from starting. A menu that was
+  // there stays away.
+  section.AsArray("LoadedScenes")->Add(PathOf(SceneID::MainMenu));
   section.AsArray("LoadedScenes")->Add("Assets/Scenes/World/Nowhere.oskel");
   section.AsArray("LoadedScenes")->Add(PathOf(SceneID::Sky));
   world->DeserializeSection(SectionType::Progress, section);
@@ -135,6 +137,7 @@ TEST_F(WorldManagerTest, TheSaveGameReopensTheScenesAndAResetEndsThem) {
   ASSERT_TRUE(FramesUntil([&] { return world->IsSectionReady(SectionType::Progress); }));
   for (SceneID scene : {SceneID::Desert, SceneID::Forest, SceneID::Tower})
     EXPECT_EQ(world->GetSceneState(scene), SceneState::Activated);
+  EXPECT_EQ(world->GetSceneState(SceneID::MainMenu), SceneState::Invalid);
   EXPECT_THAT(log, testing::Contains(HasSubstr("Nowhere")));
 
   // Nor one that the girl leaves behind while the game opens.

@@ -39,7 +39,7 @@ const Scene Scenes[] = {
     {"It is a turtle", "She goes on", "Eel", "Cave_EelChase", {}, DownRight, 24},
     {"The bird comes", "The fight", "Bird", "AdditiveMainHub_FinalBoss", {}, Right, 9},
     {"Beaten", "The way is open", "Bird", "AdditiveMainHub_FinalBoss", Vector2(57.9f, 5), "", 16},
-    {"The end", "She stands there", "Bird", "AdditiveMainHub_FinalBoss", Vector2(83, 17), Right, 60},
+    {"The end", "", "Bird", "AdditiveMainHub_FinalBoss", Vector2(83, 17), Right, 60},
 };
 
 struct Story : GameTest, testing::WithParamInterface<Scene> {

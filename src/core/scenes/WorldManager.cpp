@@ -87,6 +87,10 @@ std::vector<std::string> SavedScenes(const Json& sectionJSON) {
   for (const char* key : {"LoadedScenes", "LoadingScenes"})
     if (const Json* paths = sectionJSON.Find(key); paths && paths->IsArray())
       for (const Json& path : paths->Items()) scenes.push_back(path.ToString());
+  std::erase_if(scenes, [](const std::string& path) {   // saved while the player left the game
+    const WorldManager::SceneInfo* info = FindByPath(path);
+    return info && WorldManager::IsMenuScene(info->ID);
+  });
   return scenes;
 }
 
