@@ -5,6 +5,8 @@
 
 #include <algorithm>
 #include <cstring>
+#include <mutex>
+#include <unordered_map>
 
 #include "platform/scene/Scene.h"
 #include "platform/system/Log.h"
@@ -63,8 +65,17 @@ std::vector<std::uint32_t>& Texture::Overwrite() {
 }
 
 std::shared_ptr<Texture> Texture::Load(const std::string& path) {
-  auto texture = FromSurface(IMG_Load((Scenes::DataFolder() + "/" + path).c_str()));
+  static std::mutex mutex;
+  static auto& loaded = *new std::unordered_map<std::string, std::weak_ptr<Texture>>;
+  const std::string file = Scenes::DataFolder() + "/" + path;
+  {
+    std::lock_guard lock(mutex);
+    if (std::shared_ptr<Texture> texture = loaded[file].lock()) return texture;
+  }
+  auto texture = FromSurface(IMG_Load(file.c_str()));
   if (!texture) throw DataError("the picture \"" + path + "\" cannot be read: " + IMG_GetError());
+  std::lock_guard lock(mutex);
+  loaded[file] = texture;
   return texture;
 }
 

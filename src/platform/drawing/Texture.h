@@ -17,7 +17,8 @@ class Texture {
   Texture(const Texture&) = delete;
   Texture& operator=(const Texture&) = delete;
 
-  static std::shared_ptr<Texture> Load(const std::string& path);   // a PNG below the data folder; throws DataError
+  // A PNG below the data folder, the same one for all who hold it; throws DataError. Any thread may load.
+  static std::shared_ptr<Texture> Load(const std::string& path);
   static std::shared_ptr<Texture> FromColor(const Color& color, int width = 1, int height = 1);
   static std::shared_ptr<Texture> FromPng(const std::vector<std::uint8_t>& bytes);   // none when it is no picture
 
