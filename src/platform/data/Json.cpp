@@ -95,15 +95,6 @@ Json& Json::Add(Json value) {
   if (!IsArray()) *this = Array();
   return m_Items.emplace_back(std::move(value));
 }
-void Json::SetAt(std::size_t i, Json value) {
-  if (i < m_Items.size())
-    m_Items[i] = std::move(value);
-  else
-    Add(std::move(value));
-}
-void Json::Truncate(std::size_t size) {
-  if (size < m_Items.size()) m_Items.resize(size);
-}
 
 namespace {
 

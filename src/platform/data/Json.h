@@ -68,8 +68,6 @@ class Json {
   Json& operator[](std::size_t i) { return m_Items[i]; }
   const std::vector<Json>& Items() const { return m_Items; }
   Json& Add(Json value);
-  void SetAt(std::size_t i, Json value);   // an index past the end appends
-  void Truncate(std::size_t size);
 
   // Text. Throws DataError with line and column. Comments (//) are allowed.
   static Json Parse(std::string_view text);

@@ -1,7 +1,6 @@
 #include "platform/drawing/Renderer.h"
 
 #include <algorithm>
-#include <array>
 #include <utility>
 
 #include "platform/drawing/GraphicsDevice.h"

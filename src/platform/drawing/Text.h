@@ -1,7 +1,6 @@
 #pragma once
 // Words in any script. A text is laid out when it is first seen and again only when something about it has changed.
 
-#include <array>
 #include <memory>
 #include <string>
 #include <vector>

@@ -1,6 +1,5 @@
 #include "platform/physics/RigidBody.h"
 
-#include <algorithm>
 #include <unordered_map>
 
 #include <box2d/box2d.h>

@@ -1,7 +1,6 @@
 #pragma once
 // Turns scene and template files into objects, a part in each frame where a whole scene would stall it.
 
-#include <deque>
 #include <memory>
 #include <string>
 #include <unordered_map>

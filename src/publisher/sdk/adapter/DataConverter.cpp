@@ -1,8 +1,8 @@
 #include "publisher/sdk/adapter/DataConverter.h"
 
-#include <strings.h>
-
 #include <charconv>
+
+#include "platform/data/Words.h"
 
 namespace Talvo::Wemb {
 
@@ -98,7 +98,7 @@ struct Convert {
     To to;
     To::EachField(to, [&](const char*, const char* name, auto& target) {
       Source::EachField(from, [&](const char*, const char* sourceName, const auto& source) {
-        if (strcasecmp(name, sourceName) == 0) Assign(source, target);
+        if (EqualIgnoringCase(name, sourceName)) Assign(source, target);
       });
     });
     if constexpr (std::derived_from<Source, VornBaseRet>) Complete(static_cast<const VornBaseRet&>(from), static_cast<WembBaseResult&>(to));
