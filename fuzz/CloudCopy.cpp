@@ -1,7 +1,7 @@
 // Feeds damaged cloud copies to their reader, and sections that came through one to the lists that read saved values.
 // Built by hand:
-//   clang++ -std=c++20 -g -O1 -fsanitize=fuzzer,address,undefined -Isrc fuzz/CloudCopy.cpp src/save/CloudCopy.cpp \
-//     src/save/SavedFields.cpp src/platform/{Json,Math,Base64,Log,Enum}.cpp -o cloud-fuzz
+//   clang++ -std=c++20 -g -O1 -fsanitize=fuzzer,address,undefined -Isrc fuzz/CloudCopy.cpp src/save/files/CloudCopy.cpp \
+//     src/save/SavedFields.cpp src/platform/data/{Json,JsonValue,Base64,Enum}.cpp src/platform/math/Math.cpp src/platform/system/Log.cpp -o cloud-fuzz
 //   ./cloud-fuzz -max_total_time=300
 
 #include "save/files/CloudCopy.h"

@@ -1,6 +1,6 @@
 // Feeds damaged save files and cloud texts to their readers. Built by hand:
 //   clang++ -std=c++20 -g -O1 -fsanitize=fuzzer,address,undefined -Isrc fuzz/JsonBinary.cpp \
-//     src/platform/Json.cpp src/platform/Math.cpp src/platform/Base64.cpp -o json-fuzz
+//     src/platform/data/{Json,JsonValue,Base64}.cpp src/platform/math/Math.cpp -o json-fuzz
 //   ./json-fuzz -max_total_time=300
 
 #include <cstdlib>

@@ -4,6 +4,7 @@
 #include <gtest/gtest.h>
 #include <unistd.h>
 
+#include <chrono>
 #include <filesystem>
 #include <fstream>
 #include <string>
@@ -39,9 +40,11 @@ class DataFolderTest : public testing::Test {
     for (int i = 0; i < count; ++i) platform::World::Frame(0.02f);
   }
   template <class F>
-  static bool FramesUntil(F&& done) {   // false when it never comes
-    for (int i = 0; i < 200 && !done(); ++i) Frames(1);
-    return done();
+  static bool FramesUntil(F&& done) {   // false when it never comes; files are written beside the frames
+    using Clock = std::chrono::steady_clock;
+    for (auto end = Clock::now() + std::chrono::seconds(20); !done(); Frames(1))
+      if (Clock::now() > end) return false;
+    return true;
   }
 
   std::vector<std::string> log;

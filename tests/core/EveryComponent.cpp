@@ -15,16 +15,16 @@ using namespace Talvo;
 namespace {
 
 void LiveWith(const TypeInfo& type) {
-  SceneObject& object = World::Create(type.name);
-  object.AddComponent(type);
+  Ref<SceneObject> object = &World::Create(type.name);   // some end themselves
+  object->AddComponent(type);
   for (int i = 0; i < 3; ++i) World::Frame(0.02f);
-  SceneObject& copy = World::Instantiate(object);
+  Ref<SceneObject> copy = object ? &World::Instantiate(*object) : nullptr;
   for (bool active : {false, true}) {
-    object.SetActive(active);
+    if (object) object->SetActive(active);
     World::Frame(0.02f);
   }
-  World::Destroy(copy);
-  World::Destroy(object);
+  if (copy) World::Destroy(*copy);
+  if (object) World::Destroy(*object);
   World::Frame(0.02f);
 }
 
