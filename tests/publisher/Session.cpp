@@ -84,7 +84,7 @@ class Session : public SaveGameFixture {
   void SignIn(const std::string& player) {
     s_Player = player;
     Answer(LoginOf(player, 112));
-    Frames(8);
+    Frames(40);   // the answers are heard one a frame
     FinishRequests();
   }
   void Play(const std::string& player) {   // goes on with their game, or begins one
