@@ -5,16 +5,66 @@
 
 #include <algorithm>
 #include <cstring>
+#include <fstream>
 #include <mutex>
 #include <unordered_map>
 
 #include "platform/scene/Scene.h"
+#include "platform/system/Clock.h"
 #include "platform/system/Log.h"
 
 namespace platform {
 namespace {
 
-std::shared_ptr<Texture> FromSurface(SDL_Surface* loaded) {
+constexpr int MostPixels = 1 << 28;
+
+void Premultiply(std::vector<std::uint32_t>& pixels) {
+  for (std::uint32_t& pixel : pixels) {
+    std::uint8_t c[4];
+    std::memcpy(c, &pixel, 4);
+    if (c[3] == 255) continue;
+    if (c[3] == 0) {
+      pixel = 0;
+      continue;
+    }
+    for (int i = 0; i < 3; ++i) c[i] = static_cast<std::uint8_t>((c[i] * c[3] + 127) / 255);
+    std::memcpy(&pixel, c, 4);
+  }
+}
+
+std::shared_ptr<Texture::Image> MakeImage(int width, int height, std::vector<std::uint32_t> pixels) {
+  pixels.resize(static_cast<std::size_t>(width) * height);
+  Premultiply(pixels);
+  auto image = std::make_shared<Texture::Image>();
+  image->levels.push_back({width, height, std::move(pixels)});
+  return image;
+}
+
+void AddSmallerLevels(std::vector<Texture::Level>& levels) {
+  while (levels.back().width > 1 && levels.back().height > 1) {
+    const Texture::Level& large = levels.back();
+    Texture::Level small{large.width / 2, large.height / 2, {}};
+    small.pixels.resize(static_cast<std::size_t>(small.width) * small.height);
+    for (int y = 0; y < small.height; ++y) {
+      const std::uint32_t* upper = &large.pixels[static_cast<std::size_t>(2 * y) * large.width];
+      const std::uint32_t* lower = upper + large.width;
+      std::uint32_t* to = &small.pixels[static_cast<std::size_t>(y) * small.width];
+      for (int x = 0; x < small.width; ++x) {
+        auto average = [&](int shift) {   // of every second byte, two at once
+          constexpr std::uint32_t Mask = 0x00ff00ff;
+          const std::uint32_t sum = (upper[2 * x] >> shift & Mask) + (upper[2 * x + 1] >> shift & Mask) +
+                                    (lower[2 * x] >> shift & Mask) + (lower[2 * x + 1] >> shift & Mask) + 0x00020002;
+          return (sum >> 2 & Mask) << shift;
+        };
+        to[x] = average(0) | average(8);
+      }
+    }
+    levels.push_back(std::move(small));
+  }
+}
+
+// Takes the surface; none without one.
+std::shared_ptr<Texture::Image> ReadImage(SDL_Surface* loaded) {
   if (!loaded) return nullptr;
   SDL_Surface* surface = SDL_ConvertSurfaceFormat(loaded, SDL_PIXELFORMAT_RGBA32, 0);
   SDL_FreeSurface(loaded);
@@ -24,28 +74,37 @@ std::shared_ptr<Texture> FromSurface(SDL_Surface* loaded) {
     std::memcpy(&pixels[static_cast<std::size_t>(y) * surface->w],
                 static_cast<const std::uint8_t*>(surface->pixels) + static_cast<std::size_t>(y) * surface->pitch,
                 static_cast<std::size_t>(surface->w) * 4);
-  auto texture = std::make_shared<Texture>(surface->w, surface->h, std::move(pixels));
+  auto image = MakeImage(surface->w, surface->h, std::move(pixels));
   SDL_FreeSurface(surface);
-  texture->ToDraw();   // now, rather than in the frame that shows it first
-  return texture;
+  AddSmallerLevels(image->levels);   // now, rather than in the frame that shows it first
+  return image;
 }
 
-void Premultiply(std::vector<std::uint32_t>& pixels) {
-  for (std::uint32_t& pixel : pixels) {
-    std::uint8_t c[4];
-    std::memcpy(c, &pixel, 4);
-    if (c[3] == 255) continue;
-    for (int i = 0; i < 3; ++i) c[i] = static_cast<std::uint8_t>((c[i] * c[3] + 127) / 255);
-    std::memcpy(&pixel, c, 4);
-  }
+// The beginning of a PNG says how large it is.
+bool ReadSize(const std::string& file, int& width, int& height) {
+  std::uint8_t head[24];
+  if (!std::ifstream(file, std::ios::binary).read(reinterpret_cast<char*>(head), sizeof head)) return false;
+  constexpr std::uint8_t Mark[] = {0x89, 'P', 'N', 'G', '\r', '\n', 0x1a, '\n'};
+  if (!std::equal(std::begin(Mark), std::end(Mark), head)) return false;
+  auto number = [](const std::uint8_t* b) { return b[0] << 24 | b[1] << 16 | b[2] << 8 | b[3]; };
+  width = number(head + 16);
+  height = number(head + 20);
+  return width > 0 && height > 0 && width <= MostPixels / height;
 }
 
 }  // namespace
 
-Texture::Texture(int width, int height, std::vector<std::uint32_t> pixels) {
-  pixels.resize(static_cast<std::size_t>(width) * height);
-  Premultiply(pixels);
-  m_Image->levels.push_back({width, height, std::move(pixels)});
+Texture::Texture(int width, int height, std::vector<std::uint32_t> pixels)
+    : m_Width(width), m_Height(height), m_Image(MakeImage(width, height, std::move(pixels))) {}
+
+const std::shared_ptr<Texture::Image>& Texture::Loaded() const {
+  if (m_Image) return m_Image;
+  m_Image = m_Loading.get();
+  if (!m_Image || m_Image->levels[0].width != m_Width || m_Image->levels[0].height != m_Height) {
+    Log::Error("a picture of " + std::to_string(m_Width) + " x " + std::to_string(m_Height) + " is damaged");
+    m_Image = MakeImage(m_Width, m_Height, {});
+  }
+  return m_Image;
 }
 
 void Texture::SetPixels(std::span<const std::uint32_t> pixels) {
@@ -57,7 +116,7 @@ void Texture::SetPixels(std::span<const std::uint32_t> pixels) {
 std::vector<std::uint32_t>& Texture::Overwrite() {
   m_Changes = true;
   Level level{Width(), Height(), {}};
-  if (m_Image.use_count() == 1) level.pixels = std::move(m_Image->levels[0].pixels);   // nobody draws with it now
+  if (Loaded().use_count() == 1) level.pixels = std::move(m_Image->levels[0].pixels);   // nobody draws with it now
   level.pixels.resize(static_cast<std::size_t>(level.width) * level.height);
   m_Image = std::make_shared<Image>();   // always another one: whoever keeps a copy sees by that that it is old
   m_Image->levels.push_back(std::move(level));
@@ -68,13 +127,15 @@ std::shared_ptr<Texture> Texture::Load(const std::string& path) {
   static std::mutex mutex;
   static auto& loaded = *new std::unordered_map<std::string, std::weak_ptr<Texture>>;
   const std::string file = Scenes::DataFolder() + "/" + path;
-  {
-    std::lock_guard lock(mutex);
-    if (std::shared_ptr<Texture> texture = loaded[file].lock()) return texture;
-  }
-  auto texture = FromSurface(IMG_Load(file.c_str()));
-  if (!texture) throw DataError("the picture \"" + path + "\" cannot be read: " + IMG_GetError());
   std::lock_guard lock(mutex);
+  if (std::shared_ptr<Texture> texture = loaded[file].lock()) return texture;
+  int width = 0, height = 0;
+  if (!ReadSize(file, width, height)) throw DataError("the picture \"" + path + "\" cannot be read");
+  [[maybe_unused]] static const int ready = IMG_Init(IMG_INIT_PNG);   // not left to the first of several threads
+  std::shared_ptr<Texture> texture(new Texture(width, height));
+  // A run without a display may never show it.
+  texture->m_Loading = std::async(Clock::g_IsRealTime ? std::launch::async : std::launch::deferred,
+                                  [file] { return ReadImage(IMG_Load(file.c_str())); });
   loaded[file] = texture;
   return texture;
 }
@@ -82,8 +143,11 @@ std::shared_ptr<Texture> Texture::Load(const std::string& path) {
 std::shared_ptr<Texture> Texture::FromPng(const std::vector<std::uint8_t>& bytes) {
   SDL_RWops* source = SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size()));
   if (!source) return nullptr;
-  auto texture = IMG_isPNG(source) ? FromSurface(IMG_LoadPNG_RW(source)) : nullptr;
+  auto image = IMG_isPNG(source) ? ReadImage(IMG_LoadPNG_RW(source)) : nullptr;
   SDL_RWclose(source);
+  if (!image) return nullptr;
+  std::shared_ptr<Texture> texture(new Texture(image->levels[0].width, image->levels[0].height));
+  texture->m_Image = std::move(image);
   return texture;
 }
 
@@ -112,26 +176,8 @@ std::shared_ptr<Texture> Texture::FromColor(const Color& color, int width, int h
 }
 
 std::shared_ptr<const Texture::Image> Texture::ToDraw() const {
-  std::vector<Level>& levels = m_Image->levels;
-  while (!m_Changes && levels.back().width > 1 && levels.back().height > 1) {
-    const Level& large = levels.back();
-    Level small{large.width / 2, large.height / 2, {}};
-    small.pixels.resize(static_cast<std::size_t>(small.width) * small.height);
-    for (int y = 0; y < small.height; ++y)
-      for (int x = 0; x < small.width; ++x) {
-        int sums[4] = {2, 2, 2, 2};
-        for (int part = 0; part < 4; ++part) {
-          std::uint8_t c[4];
-          std::memcpy(c, &large.pixels[static_cast<std::size_t>((2 * y + part / 2) * large.width + 2 * x + part % 2)], 4);
-          for (int i = 0; i < 4; ++i) sums[i] += c[i];
-        }
-        const std::uint8_t c[4] = {static_cast<std::uint8_t>(sums[0] / 4), static_cast<std::uint8_t>(sums[1] / 4),
-                                   static_cast<std::uint8_t>(sums[2] / 4), static_cast<std::uint8_t>(sums[3] / 4)};
-        std::memcpy(&small.pixels[static_cast<std::size_t>(y * small.width + x)], c, 4);
-      }
-    levels.push_back(std::move(small));
-  }
-  return m_Image;
+  if (!m_Changes) AddSmallerLevels(Loaded()->levels);
+  return Loaded();
 }
 
 std::vector<std::uint8_t> Texture::ToPng() const {
