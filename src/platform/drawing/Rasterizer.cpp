@@ -93,16 +93,22 @@ int HueOf(int r, int g, int b) {
 
 // `from` says by its alpha how strongly, `left` how much of a colour stays at most.
 void DrainRow(const Texture::Level& left, const std::uint32_t* from, std::uint32_t* onto, int count) {
+  std::uint32_t before = 0, strength = 0, after = 0;   // neighbours are often alike
   for (int i = 0; i < count; ++i) {
     const std::uint32_t pixel = onto[i];
-    const int r = pixel & 255, g = pixel >> 8 & 255, b = pixel >> 16 & 255;
-    // The hue of a colour that is nearly grey jumps from one pixel to the next.
-    const int sure = Min(std::max({r, g, b}) - std::min({r, g, b}), 16);
-    auto leftOf = [&](int hue) { return static_cast<int>(left.pixels[static_cast<std::size_t>(hue)] >> 24); };
-    const int stays = (leftOf(HueOf(r, g, b)) * sure + leftOf(Painter::HueCount) * (16 - sure)) / 16;
-    const int gone = (255 - stays) * static_cast<int>(from[i] >> 24) / 255, grey = (r * 77 + g * 151 + b * 28) >> 8;
-    auto part = [&](int c) { return static_cast<std::uint32_t>(c + (grey - c) * gone / 255); };
-    onto[i] = (pixel & 0xff000000u) | part(b) << 16 | part(g) << 8 | part(r);
+    if (pixel != before || from[i] != strength) {
+      before = pixel;
+      strength = from[i];
+      const int r = pixel & 255, g = pixel >> 8 & 255, b = pixel >> 16 & 255;
+      // The hue of a colour that is nearly grey jumps from one pixel to the next.
+      const int sure = Min(std::max({r, g, b}) - std::min({r, g, b}), 16);
+      auto leftOf = [&](int hue) { return static_cast<int>(left.pixels[static_cast<std::size_t>(hue)] >> 24); };
+      const int stays = (leftOf(HueOf(r, g, b)) * sure + leftOf(Painter::HueCount) * (16 - sure)) / 16;
+      const int gone = (255 - stays) * static_cast<int>(strength >> 24) / 255, grey = (r * 77 + g * 151 + b * 28) >> 8;
+      auto part = [&](int c) { return static_cast<std::uint32_t>(c + (grey - c) * gone / 255); };
+      after = (pixel & 0xff000000u) | part(b) << 16 | part(g) << 8 | part(r);
+    }
+    onto[i] = after;
   }
 }
 
