@@ -1,6 +1,8 @@
 #include "platform/scene/Routine.h"
 
 #include <algorithm>
+#include <array>
+#include <new>
 #include <vector>
 
 #include "platform/scene/RoutineRunner.h"
@@ -10,7 +12,7 @@
 namespace platform {
 
 // One started routine with all that it waits for inside.
-struct Run {
+struct Run : RoutineMemory {
   std::uint64_t id;
   Component* owner;
   Routine routine;
@@ -34,6 +36,23 @@ Run* FindRun(std::uint64_t id) {
   return nullptr;
 }
 }  // namespace
+
+namespace {
+constexpr std::size_t SizeStep = 64;                    // memory is handed out in multiples of it
+struct FreeMemory { FreeMemory* next; };
+std::array<FreeMemory*, 16> s_Free;                     // by size; larger ones are not kept
+}  // namespace
+
+void* RoutineMemory::operator new(std::size_t size) {
+  const std::size_t steps = (size + SizeStep - 1) / SizeStep;
+  if (steps >= s_Free.size() || !s_Free[steps]) return ::operator new(steps * SizeStep);
+  return std::exchange(s_Free[steps], s_Free[steps]->next);
+}
+void RoutineMemory::operator delete(void* memory, std::size_t size) noexcept {
+  const std::size_t steps = (size + SizeStep - 1) / SizeStep;
+  if (steps >= s_Free.size()) return ::operator delete(memory);
+  s_Free[steps] = new (memory) FreeMemory{s_Free[steps]};
+}
 
 Routine::Handle Routine::await_suspend(Handle outer) noexcept {
   promise_type& inner = m_Handle.promise();
@@ -99,7 +118,7 @@ void RoutineRunner::Continue(bool endOfFrame) {
 RoutineHandle RoutineRunner::Start(Component& owner, Routine routine) {
   RoutineHandle handle;
   handle.m_Id = s_NextId++;
-  Runs().push_back(std::make_unique<Run>(Run{handle.m_Id, &owner, std::move(routine), {}, {}}));
+  Runs().push_back(std::unique_ptr<Run>(new Run{{}, handle.m_Id, &owner, std::move(routine), {}, {}}));
   Run& run = *Runs().back();
   run.current = run.routine.m_Handle;
   run.routine.m_Handle.promise().run = &run;

@@ -12,6 +12,7 @@
 // owner is merely disabled.
 
 #include <coroutine>
+#include <cstddef>
 #include <cstdint>
 #include <memory>
 #include <utility>
@@ -60,7 +61,13 @@ inline RoutineWait Until(std::shared_ptr<AsyncOperation> operation) {
   return {RoutineWait::Kind::Operation, 0, std::move(operation)};
 }
 
-struct Routine::promise_type {
+// Short routines come and go all the time: what one leaves is kept for the next.
+struct RoutineMemory {
+  static void* operator new(std::size_t size);
+  static void operator delete(void* memory, std::size_t size) noexcept;
+};
+
+struct Routine::promise_type : RoutineMemory {
   Routine get_return_object() { return Routine(Handle::from_promise(*this)); }
   std::suspend_always initial_suspend() noexcept { return {}; }
   struct FinalAwaiter {
