@@ -5,11 +5,13 @@
 #include <algorithm>
 #include <cstring>
 
+#include "DataFolder.h"
 #include "platform/World.h"
 #include "platform/drawing/Camera.h"
 #include "platform/drawing/ParticleSystem.h"
 #include "platform/drawing/Screen.h"
 #include "platform/drawing/ShapeRenderer.h"
+#include "platform/system/Clock.h"
 #include "platform/system/Log.h"
 
 using namespace platform;
@@ -92,6 +94,28 @@ TEST_F(GraphicsTest, LayersThenOrderThenDepthDecideWhatIsInFront) {
   ASSERT_TRUE(again);
   EXPECT_EQ(again->Pixels(), picture->Pixels());
   EXPECT_EQ(Texture::FromPng({1, 2, 3}), nullptr);
+}
+
+// Its size is known at once, its pixels are read beside the frames.
+TEST_F(DataFolderTest, APictureDamagedInsideIsToldAndStaysEmpty) {
+  const std::vector<std::uint8_t> png = Texture::FromColor({1, 0, 0}, 40, 30)->ToPng();
+  auto write = [&](const char* name, std::size_t size) {
+    Files::Write(Scenes::DataFolder() + "/" + name, std::vector(png.begin(), png.begin() + static_cast<std::ptrdiff_t>(size)));
+  };
+  write("whole.png", png.size());
+  write("half.png", 40);
+  write("head.png", 10);
+  for (const char* missing : {"head.png", "none.png"}) EXPECT_THROW(Texture::Load(missing), DataError);
+  for (const bool realTime : {true, false}) {
+    Clock::g_IsRealTime = realTime;
+    log.clear();
+    EXPECT_EQ(Texture::Load("whole.png")->Pixels(), Texture::FromPng(png)->Pixels());
+    EXPECT_TRUE(log.empty());
+    auto half = Texture::Load("half.png");
+    EXPECT_EQ(half->Width(), 40);
+    EXPECT_EQ(half->Pixels(), std::vector<std::uint32_t>(40 * 30));
+    EXPECT_EQ(log.size(), 1u);
+  }
 }
 
 struct Tint : Component, CameraEffect {
