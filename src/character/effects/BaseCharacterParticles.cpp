@@ -59,7 +59,12 @@ void BaseCharacterParticles::OnStart() {
   for (auto& animations : m_AllRuntimeParticleAnimations) animations = NewParticleAnimations();
 }
 
-// The pool stands in a scene, which may end before the actor does.
+void BaseCharacterParticles::OnDestroy() {
+  for (const auto& animations : m_AllRuntimeParticleAnimations)
+    if (animations) World::Destroy(animations->Object());
+}
+
+// The pool stands in a scene, which may end before the actor does, or after it.
 ParticleAnimations* BaseCharacterParticles::NewParticleAnimations() const {
   return World::Instantiate(*m_AnimationPrefab, MainManager::DynamicObjectContainer())
       .GetComponent<ParticleAnimations>();

@@ -51,6 +51,7 @@ class BaseCharacterParticles : public Component {
 
   void OnCreate() override;
   void OnStart() override;
+  void OnDestroy() override;
 
  protected:
   static const ParticleSettings* FindSettingsForMaterial(const SettingsList& list, CustomMaterial material);
