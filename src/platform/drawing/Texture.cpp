@@ -134,8 +134,12 @@ std::shared_ptr<Texture> Texture::Load(const std::string& path) {
   [[maybe_unused]] static const int ready = IMG_Init(IMG_INIT_PNG);   // not left to the first of several threads
   std::shared_ptr<Texture> texture(new Texture(width, height));
   // A run without a display may never show it.
-  texture->m_Loading = std::async(Clock::g_IsRealTime ? std::launch::async : std::launch::deferred,
-                                  [file] { return ReadImage(IMG_Load(file.c_str())); });
+  const bool isBeside = Clock::g_IsRealTime;
+  texture->m_Loading = std::async(isBeside ? std::launch::async : std::launch::deferred, [file, isBeside] {
+    auto image = ReadImage(IMG_Load(file.c_str()));
+    if (isBeside) SDL_TLSCleanup();   // what SDL keeps for this thread
+    return image;
+  });
   loaded[file] = texture;
   return texture;
 }
