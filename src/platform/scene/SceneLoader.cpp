@@ -2,12 +2,9 @@
 
 #include <algorithm>
 #include <future>
-#include <mutex>
-#include <unordered_set>
 
 #include "platform/World.h"
 #include "platform/data/Files.h"
-#include "platform/drawing/Texture.h"
 #include "platform/physics/Layers.h"
 #include "platform/scene/Runtime.h"
 #include "platform/system/Clock.h"
@@ -205,61 +202,10 @@ constexpr float HeldProgress = 0.9f;     // where a load waits for its activatio
 
 std::string s_DataFolder = "data";
 
-// --- beside the frames ---
-
-std::mutex s_Mutex;
-std::unordered_set<std::string> s_SeenFiles;   // their pictures have been loaded once
-
-struct SceneFile {
-  Json data;
-  std::vector<std::shared_ptr<Texture>> pictures;   // that its templates are going to ask for
-};
-
-void LoadPictures(const Json& data, SceneFile& scene);
-
-void LoadPicturesOf(const std::string& reference, SceneFile& scene) {
-  const std::string path = reference.substr(0, reference.find('#'));
-  const bool isPicture = path.ends_with(".png");
-  if (!isPicture && !path.ends_with(".json")) return;
-  {
-    std::lock_guard lock(s_Mutex);
-    if (!s_SeenFiles.insert(path).second) return;
-  }
-  try {
-    if (isPicture) return scene.pictures.push_back(Texture::Load(path));
-    const Json data = Scenes::ReadData(path);
-    const Json* texture = data.Find("texture");   // of an atlas, beside it
-    if (texture) LoadPicturesOf(std::string(path, 0, path.rfind('/') + 1).append(texture->ToString()), scene);
-    else LoadPictures(data, scene);
-  } catch (const std::exception&) {
-    // Whoever uses the file is going to say what is wrong with it.
-  }
-}
-
-void LoadPictures(const Json& data, SceneFile& scene) {
-  if (data.IsString()) return LoadPicturesOf(data.ToString(), scene);
-  if (data.IsArray())
-    for (const Json& item : data.Items()) LoadPictures(item, scene);
-  if (!data.IsObject()) return;
-  for (const auto& [key, value] : data.Pairs()) {
-    if (key == "template") LoadPicturesOf(TemplatePath(value.ToString()), scene);
-    else LoadPictures(value, scene);
-  }
-}
-
-SceneFile ReadScene(const std::string& path) {
-  SceneFile scene{Scenes::ReadData(path), {}};
-  LoadPictures(scene.data, scene);
-  return scene;
-}
-
-// --- in the frames ---
-
 struct PendingLoad : SceneLoad {
   Scene* scene = nullptr;
   Scenes::Mode mode = Scenes::Mode::Additive;
-  std::future<SceneFile> file;
-  std::vector<std::shared_ptr<Texture>> pictures;
+  std::future<Json> file;
   std::unique_ptr<ObjectBuilder> builder;
   bool built = false, done = false;
 
@@ -320,11 +266,7 @@ void ContinueLoad(PendingLoad& load) {
   using namespace std::chrono_literals;
   if (Clock::g_IsRealTime && load.file.valid() && load.file.wait_for(0s) != std::future_status::ready) return;
   try {
-    if (!load.builder) {
-      SceneFile file = load.file.get();
-      load.pictures = std::move(file.pictures);
-      load.builder = std::make_unique<ObjectBuilder>(FileOf(path), std::move(file.data), load.scene, true);
-    }
+    if (!load.builder) load.builder = std::make_unique<ObjectBuilder>(FileOf(path), load.file.get(), load.scene, true);
     if (!load.built) load.built = load.builder->Continue(PiecesPerFrame);
   } catch (const std::exception& e) {
     Log::Error(e.what());   // the scene stays empty, and the game goes on
@@ -357,8 +299,7 @@ void SceneLoader::Continue() {
 }
 
 void SceneLoader::Reset() {
-  s_Loads.clear();   // waits for their files
-  s_SeenFiles.clear();
+  s_Loads.clear();
   s_Unloads.clear();
   s_OnLoaded.Clear();
   s_OnUnloaded.Clear();
@@ -394,7 +335,7 @@ std::shared_ptr<SceneLoad> LoadAsync(const std::string& path, Mode mode) {
   load->scene = runtime.scenes.back().get();
   load->mode = mode;
   // Read beside the frames. Without a display the next frame waits for it: the same input gives the same frames.
-  load->file = std::async(std::launch::async, [file = FileOf(path)] { return ReadScene(file); });
+  load->file = std::async(std::launch::async, [file = FileOf(path)] { return ReadData(file); });
   s_Loads.push_back(load);
   return load;
 }
