@@ -190,7 +190,7 @@ TEST_F(Swarms, SandInsectsComeAgainWithTheGirl) {
   EXPECT_GT(Living(), 5);
   EXPECT_EQ(dug(), 0);
   Wait(15);
-  EXPECT_GT(dug(), 15);                        // at the very surface
+  EXPECT_GT(dug(), Living() / 2);             // at the very surface
   girl.SetPosition({50, 0});
   Wait(0.1f);
   EXPECT_EQ(Living(), 0);

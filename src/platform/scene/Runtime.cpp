@@ -1,6 +1,7 @@
 #include "platform/scene/Runtime.h"
 
 #include <algorithm>
+#include <cstring>
 #include <stdexcept>
 
 #include "platform/World.h"
@@ -465,7 +466,10 @@ void Runtime::Step(StepKind kind) {
   if (!m_NewTypes.empty()) {
     m_Ordered.insert(m_Ordered.end(), m_NewTypes.begin(), m_NewTypes.end());
     m_NewTypes.clear();
-    std::stable_sort(m_Ordered.begin(), m_Ordered.end(), [](auto* a, auto* b) { return a->order < b->order; });
+    // By name, so that nothing depends on what was met first.
+    std::sort(m_Ordered.begin(), m_Ordered.end(), [](auto* a, auto* b) {
+      return a->order != b->order ? a->order < b->order : std::strcmp(a->type->name, b->type->name) < 0;
+    });
   }
   for (TypeSlot* slot : m_Ordered) {
     ComponentList& list = slot->steps[k];
@@ -480,6 +484,7 @@ void Runtime::Step(StepKind kind) {
 void Runtime::Focus(bool focused) {
   Batch batch;
   Visit(nullptr, [&](Component& c) { batch.list.push_back(&c); });
+  std::sort(batch.list.begin(), batch.list.end(), [](auto* a, auto* b) { return a->m_Serial < b->m_Serial; });
   SortByStepOrder(batch.list);
   for (Component* c : batch.list)
     if (!c->m_Doomed && !c->m_Object->m_Doomed) Guarded("OnFocus", *c, [&] { c->OnFocus(focused); });

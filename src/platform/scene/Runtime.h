@@ -112,7 +112,7 @@ class Runtime {
   void DeleteTree(SceneObject* object);
 
   std::vector<std::unique_ptr<TypeSlot>> m_Types;   // by id
-  std::vector<TypeSlot*> m_Ordered;                 // by step order, then by first use
+  std::vector<TypeSlot*> m_Ordered;                 // by step order, then by name
   std::vector<TypeSlot*> m_NewTypes;
   std::vector<Component*> m_NewComponents;          // switched on, not started
   std::vector<Component*> m_Starting;
