@@ -268,6 +268,7 @@ def pivot(move, t):
 
 # First rule that fits the state's name: move, frames, whether it loops.
 CLIPS = [
+    (r"Heavy_Ground_.*Idle_Tr_Walk$", "heavy_walk", 12, False), (r"Heavy_Ground_Walk_Tr_Idle$", "heavy", 10, False),
     (r"Sad_Idle$", "sad", 24, True), (r"Sad_Fell_Idle$", "fell", 24, True), (r"Sad_Walk$", "sad_walk", 24, True),
     (r"Sad_Idle_ChangeDir_Tr_Walk$", "sad_walk", 14, False), (r"Sad_Tr_Agility", "recover", 10, False),
     (r"Sad_Tr_Fell", "collapse", 10, False), (r"Sad_Fell_Tr_Idle", "get_up", 10, False),

@@ -1,6 +1,7 @@
 // The girl of stone: on the ground, falling, in water.
 
 #include "character/GirlTest.h"
+#include "platform/drawing/Renderer.h"
 #include "world/plants/ImpactableObject.h"
 
 using namespace Talvo;
@@ -66,6 +67,15 @@ TEST_F(Heavy, DoesTheSameAtAnyFrameRate) {
       EXPECT_NEAR(girl->Position().x, c.end.x, 0.1f);
       EXPECT_NEAR(girl->Position().y, c.end.y, 0.01f);
     }
+}
+
+TEST_F(Heavy, StaysStoneWhileSheStartsAndStops) {
+  Start(Floor, {});
+  Play(Swipe(0, 600), 1.5f);
+  Play("0 0 down 200 200\n0 0 move 260 200\n120 0 up 260 200\n", 3, [&] {
+    const std::string& picture = girl->Animator()->GetComponent<SpriteRenderer>()->sprite->name;
+    EXPECT_TRUE(picture.starts_with("heavy") || picture.starts_with("stomp")) << picture << " in " << State();
+  });
 }
 
 TEST_F(Heavy, ShakesThePlantsAroundHerLandings) {
