@@ -10,7 +10,7 @@ using namespace Talvo;
 
 namespace {
 
-enum class Does { GoOn, Sing, Wait, Hide };
+enum class Does { GoOn, Sing, Wait, Hide, Fly };
 struct Place : Vector2 {
   Does does;                        // there
   Place(float x, float y, Does does = Does::GoOn) : Vector2(x, y), does(does) {}
@@ -44,7 +44,7 @@ const Way Ways[] = {
     {"Hollow", "Forest", {{39, 1.6f}, {39, -5.7f}, {79, -6}}, {{38.2f, -4.4f}, {40.2f, -3}, {38.2f, -1.7f}, {40.2f, -0.4f}, {38.2f, 0.8f}, {36, 1.6f}, {1, 1}}},
     {"Kodama", "Forest_Kodama", {{71, 1}}, {{1, 1}}},
     {"Tower", "Tower", UpTheTower(), {{20, 31}, {20, 25}, {20, 19}, {20, 13}, {20, 7}, {20, 1}, {1, 1}}},
-    {"Pinnacle", "Tower_Top", {{14.8f, 1}, {25, -3.5f}, {49.4f, -4}, {50, 2.5f}, {55, 8}, {66, -15}, {94, -27}},
+    {"Pinnacle", "Tower_Top", {{14.8f, 1}, {25, -3.5f}, {49.4f, -4}, {50, 2.5f}, {55, 8}, {57, 8, Does::Fly}, {95, -27}},
      {{64, -13.8f}, {60.6f, 8.8f}, {55, 8}, {25, -3.5f}, {17.8f, 3}, {13, 1}, {1, 1}}},
     {"Cave", "Cave_Entrance", {{43, -9}}, {{1, 1}}},
     {"Lake", "Cave", {{20, 0.6f}, {30, -4}, {49, -9.5f}, {68, -4}, {76, 0.4f}, {99, 1}}, {{77, 0.5f}, {68, -4}, {49, -9.5f}, {30, -4}, {22, 0.4f}, {1, 1}}},
@@ -52,7 +52,7 @@ const Way Ways[] = {
      {{118, -2}, {110, -6}, {98, -9.5f}, {84, -7.5f}, {70, -11}, {55, -10}, {42, -7}, {30, -9}, {17, -4}, {7, 0.9f}}},
     {"Sky", "Sky_Entry", {{12, 20}, {17.5f, 18.5f}, {25.5f, 37}, {21, 35.5f}, {14, 53.5f}, {23, 52}, {39, 51}}, {{29, 1.2f}, {1, 1}}},
     {"Islands", "Sky", {{33.6f, 3, Does::Sing}, {39, 2.6f, Does::Sing}, {45, 2.6f}, {52, 1}, {63, 2.4f, Does::Sing}, {68, 3.6f}, {75, 2.6f}, {83.2f, 3.4f, Does::Sing}, {89, 2.6f}, {97, 2.9f}, {109, 4}},
-     {{89, 2.6f}, {82, 3.4f}, {75, 2.6f}, {68, 3.6f}, {62, 2.4f}, {52, 1}, {45, 2.6f}, {38.2f, 2.6f}, {32, 3}, {12, 1}, {1, 1}}},
+     {{96, 1.9f, Does::Sing}, {89, 2.6f}, {82, 3.4f}, {75, 2.6f, Does::Sing}, {68, 3.6f}, {62, 2.4f}, {52, 1, Does::Sing}, {45, 2.6f, Does::Sing}, {38.2f, 2.6f}, {32, 3}, {12, 1}, {1, 1}}},
     {"Bird", "AdditiveMainHub_FinalBoss",
      {{15, 1.2f, Does::Hide}, {20.6f, 1, Does::Hide}, {26, 1, Does::Hide}, {39.8f, -0.4f, Does::Hide}, {46.8f, -0.4f, Does::Hide},
       {54.2f, 2.5f, Does::Hide}, {56.2f, 3.7f, Does::Hide}, {57.8f, 4.8f, Does::Wait}, {72, 16.7f}},
@@ -81,6 +81,16 @@ struct Player : GameTest {
     const auto screams = [] { return BirdBossComponent::GetContextFSM()->IsInAnyScream(); };
     for (int i = 0; i < 10 * fps && !screams(); ++i) Wait(1);
     for (int i = 0; i < 10 * fps && screams(); ++i) Wait(1);
+  }
+  // On to the right, where the air carries her off, until it lets her go.
+  void Fly() {
+    const auto flies = [this] { return girl->ContextFSM()->IsInContext(CharacterStates::LightnessChase); };
+    for (int i = 0; i < 2 * fps && !flies(); ++i) {
+      Steer({1, 0});
+      Frames(1);
+    }
+    ASSERT_TRUE(flies());
+    for (int i = 0; i < 10 * fps && flies(); ++i) Wait(1);
   }
   // Down through the floor.
   void Drop() {
@@ -173,6 +183,9 @@ struct Player : GameTest {
       if (place.does == Does::Sing) Sing();
       if (place.does == Does::Wait) Wait(10 * fps);
       if (place.does == Does::Hide) Hide();
+      if (place.does == Does::Fly) {
+        ASSERT_NO_FATAL_FAILURE(Fly());
+      }
     }
   }
   Vector2 m_Steered;
@@ -193,6 +206,18 @@ TEST_P(WalkThrough, ThereAndBack) {
   ASSERT_NO_FATAL_FAILURE(Begin(way.chapter));
   ASSERT_NO_FATAL_FAILURE(Follow(way.scene, way.there));
   ASSERT_NO_FATAL_FAILURE(Follow(way.scene, way.back));
+}
+
+// Who begins in a later chapter has woken no machine on the way back.
+TEST_F(Player, ComesBackFromEachLaterChapter) {
+  for (int rate : {30, 120})
+    for (std::size_t i = 1; i < std::size(Ways); ++i) {
+      fps = rate;
+      SCOPED_TRACE(Ways[i].chapter);
+      ASSERT_NO_FATAL_FAILURE(Begin(Ways[i].chapter));
+      ASSERT_NO_FATAL_FAILURE(Follow(Ways[i - 1].scene, Ways[i - 1].back));
+      Wait(1);
+    }
 }
 
 TEST_F(Player, GoesFromTheLighthouseToTheSkyAndBack) {
