@@ -212,6 +212,28 @@ TEST_F(CameraTest, AChangeWithoutABlendEndsTheRunningOne) {
   ExpectAt({0, 0, -4.5f});
 }
 
+TEST_F(CameraTest, ANewChapterBeginsWithoutWhips) {
+  camera->PrepareSection(SectionType::Progress);
+  GoTo({100, 0});
+  camera->ResetCamera();
+  auto sight = Beside(22), next = Beside(30);   // out there, she is not in the picture
+  Vector3 last = camera->Position();
+  const auto glide = [&](float seconds) {
+    for (int i = RoundToInt(seconds * framesPerSecond); i > 0; --i) {
+      Frames(1);
+      EXPECT_LT(Distance(camera->Position(), last), 1);
+      last = camera->Position();
+    }
+  };
+  camera->ActivateSettings(sight);
+  glide(1.2f);
+  camera->ActivateSettings(next);
+  glide(0.6f);
+  camera->DeactivateSettings(sight);
+  camera->DeactivateSettings(next);   // on to a third view, amid a blend
+  glide(3);
+}
+
 TEST_F(CameraTest, SavedStateComesBackUnlessItShowsNothing) {
   struct { const char* name; Vector3 position; float offset; bool isSound; } cases[] = {
       {"sound", {7, 8, -9}, 1, true},     {"behind the world", {7, 8, 1}, 1, false}, {"no keys", {}, 0, false},

@@ -104,6 +104,7 @@ void CameraController::OnActiveSettingsDeleted(SharedCameraSettings settings) {
   if (settings != DefaultCameraSettings) std::erase(ActiveCameraSettings, settings);
   if (wasCurrent) ChangeSettings(settings, GetCurrentSettings(), false);
   else if (settings == m_PreviousCameraSettings) StopCameraInterpolation();
+  m_TeleportedSkipDeactivation = false;
 }
 
 bool CameraController::IsInterpolating(const SharedCameraSettings& settings) const {
@@ -154,6 +155,7 @@ void CameraController::BeginTemporarySettings(const SharedCameraSettings& to, fl
   CameraSettings& frozen = *TemporarySettings;
   frozen.Speed = Utils::SmoothStepVector3(SpeedOf(*m_PreviousCameraSettings), SpeedOf(*to), progress);
   frozen.UseScreenOffset = false;
+  frozen.CheckPlayerArea = m_PreviousCameraSettings->CheckPlayerArea && to->CheckPlayerArea;
   frozen.LocalOffset = Position() - centre;
   m_PreviousCameraSettings = TemporarySettings;
   m_PreviousCameraTransientData = {};
@@ -197,6 +199,7 @@ void CameraController::ResetCamera(SharedCameraSettings settings) {
     m_TeleportedSkipDeactivation = current != DefaultCameraSettings;
     ActivateSettings(settings);
   }
+  m_TeleportedSkipActivation = false;   // whatever she enters from here blends
   StopCameraInterpolation();
   m_LastTargetPosition = CalculateCameraPosition(*settings, m_CurrentCameraTransientData, false);
   Object().SetPosition(m_LastTargetPosition);
@@ -245,13 +248,16 @@ void CameraController::ListSaved(SavedFields& saved) {
 void CameraController::PrepareSection(SectionType) {
   ActiveCameraSettings.assign(1, DefaultCameraSettings);
   StopCameraInterpolation();
-  m_TeleportedSkipActivation = !m_DeserializedIsDefaultCamera;
   // A camera behind the world, or nowhere, would show nothing for the rest of the game.
-  if (!IsFinite(m_DeserializedPosition) || !IsFinite(m_DeserializedLocalOffset) || m_DeserializedPosition.z >= 0)
-    return ResetCamera(DefaultCameraSettings);
-  Object().SetPosition(m_DeserializedPosition);
-  m_LastTargetPosition = m_DeserializedPosition;
-  m_CurrentCameraTransientData.Reset(m_DeserializedPosition, m_DeserializedLocalOffset);
+  if (!IsFinite(m_DeserializedPosition) || !IsFinite(m_DeserializedLocalOffset) || m_DeserializedPosition.z >= 0) {
+    ResetCamera(DefaultCameraSettings);
+  } else {
+    Object().SetPosition(m_DeserializedPosition);
+    m_LastTargetPosition = m_DeserializedPosition;
+    m_CurrentCameraTransientData.Reset(m_DeserializedPosition, m_DeserializedLocalOffset);
+  }
+  m_TeleportedSkipActivation = !m_DeserializedIsDefaultCamera;   // she stands in a zone
+  m_TeleportedSkipDeactivation = false;
 }
 
 }  // namespace Talvo
