@@ -69,6 +69,15 @@ TEST_F(Sings, AShortCallReachesLessAndEndsByItself) {
   EXPECT_FALSE(Revealed("Near"));
 }
 
+TEST_F(Sings, ASecondSongSoonAfterTheFirstHasItsCircle) {
+  for (int fps : {30, 120}) {
+    Start(fps);
+    Play(SwipeUp + "30" + LetGo + "34 1 down 950 300\n36 1 move 950 420\n", 2.5f);
+    ASSERT_TRUE(fsm->IsInSing());
+    EXPECT_TRUE(World::FindByName("Circle")) << fps;   // finds what is active
+  }
+}
+
 TEST_F(Sings, WhoLosesTheGroundHoversAndFalls) {
   Start();
   Play(SwipeUp, 1);

@@ -26,6 +26,7 @@ Vector2 SingAction::GetSingCenter() const {
 void SingAction::Start(std::shared_ptr<const SingActionSettings> settings, VisualSingObject* visual) {
   m_CurrentSettings = std::move(settings);
   m_VisualSingObject = visual;
+  m_IsShown = true;
   m_Timer.Start(m_CurrentSettings->TimeToReachRadius);
   m_State = State::Growing;
   if (visual) visual->StartSinging();
@@ -36,7 +37,7 @@ void SingAction::Stop() {
   m_DisappearStartRadius = GetSingRadius();
   m_State = State::Shrinking;
   m_Timer.Start(m_CurrentSettings->TimeToDisappear);
-  if (m_VisualSingObject) m_VisualSingObject->StartShrinking(m_DisappearStartRadius);
+  if (Circle()) Circle()->StartShrinking(m_DisappearStartRadius);
 }
 
 void SingAction::Update(SingableObjects objects) {
@@ -49,7 +50,7 @@ void SingAction::UpdateSingingObjects(SingableObjects objects) const {
   const Vector2 center = GetSingCenter();
   for (BaseSingColorComponent* object : objects)
     if (object && object->IsInsideSingRadius(center, radius)) object->UpdateCoverage(center, radius * radius);
-  if (m_VisualSingObject) m_VisualSingObject->UpdateVisual(radius);
+  if (Circle()) Circle()->UpdateVisual(radius);
 }
 
 void SingAction::StopSinging(SingableObjects objects) {
@@ -57,12 +58,13 @@ void SingAction::StopSinging(SingableObjects objects) {
   m_State = State::None;
   for (BaseSingColorComponent* object : objects)
     if (object) object->ResetCoverage();
-  if (m_VisualSingObject) m_VisualSingObject->StopSinging();
+  if (Circle()) Circle()->StopSinging();
 }
 
 // --- all of them -------------------------------------------------------------------------------------------------
 
 void SingManager::StartSinging(std::shared_ptr<const SingActionSettings> settings, VisualSingObject* visual) {
+  for (SingAction& older : m_Actions) older.Hide();
   m_Actions[m_CurrentAction].Start(std::move(settings), visual);
 }
 

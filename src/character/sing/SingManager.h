@@ -43,6 +43,7 @@ class SingAction {
 
   void Start(std::shared_ptr<const SingActionSettings> settings, VisualSingObject* visual);
   void Stop();                                       // begins to shrink
+  void Hide() { m_IsShown = false; }                 // the circle shows a newer wave now
   void Update(SingableObjects objects);
   bool IsActive() const { return m_State != State::None; }
   float GetSingRadius() const;
@@ -51,6 +52,7 @@ class SingAction {
  private:
   enum class State { None, Growing, Shrinking };
 
+  VisualSingObject* Circle() const { return m_IsShown ? m_VisualSingObject.Get() : nullptr; }
   void UpdateSingingObjects(SingableObjects objects) const;
   void StopSinging(SingableObjects objects);
 
@@ -59,6 +61,7 @@ class SingAction {
   Timer m_Timer;
   State m_State = State::None;
   float m_DisappearStartRadius = 0;
+  bool m_IsShown = false;
 };
 
 // Uses its waves in turn, so that one may still shrink while the next one grows.
