@@ -81,6 +81,19 @@ TEST_F(InWind, OnALedgeInAnUpdraftSheCanBeSteered) {
   }
 }
 
+TEST_F(InWind, AnUpdraftTakesHerWeightOnceForEachPress) {
+  const std::string updraft = R"(,{"layer": "Volume", "position": [0, 5], "rotation": 90, "components": [
+      {"type": "BoxCollider", "m_IsTrigger": true, "m_Size": [10, 4]},
+      {"type": "WindArea", "m_LeftToRight": true, "m_Speed": 8, "m_Acceleration": 30}]})";
+  const std::string twice = "1 1 down 950 400\n3 1 move 950 250\n240 1 up 950 250\n"
+                            "270 1 down 950 400\n272 1 move 950 250\n";
+  for (int fps : {30, 120}) {
+    Start(Floor + updraft, {0, 12}, fps);
+    MainManager::PlayerProgression()->UnlockPower(CharacterPower::Heavy, false);
+    EXPECT_EQ(Pass(twice, 9), "HeavyInAir AgilityInAir HeavyInAir AgilityInAir");
+  }
+}
+
 TEST_F(InWind, LevelsMayThrowHerUpOrLetHerDrift) {
   for (int fps : {30, 120}) {
     Start(Floor, {}, fps);

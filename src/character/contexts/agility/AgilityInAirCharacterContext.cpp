@@ -39,6 +39,7 @@ void AgilityInAirCharacterContext::Begin() {
   m_CustomState = State::None;
   m_InAirTimer.Start();
   m_AllowGlide = true;
+  m_AllowHeavy = !CameFrom(CharacterStates::HeavyInAir);
   m_ShouldTriggerJump = Owner.Environment().IsInVerticalWind() || Parameters.JumpWasRequested;
   UpdateAnimationState();
   Owner.CharacterContextHelper().StartFalling();
@@ -83,6 +84,7 @@ void AgilityInAirCharacterContext::TestTransitions() {
   const bool grounded = controller.IsGrounded();
   const WindArea* wind = environment.TriggeredWind();
   const bool strongWind = environment.IsInWind() && wind && wind->IsStrong();
+  m_AllowHeavy |= !input.IsActionPressed(Action::Heavy);
   // Powers wait until a flip of gravity has come far enough.
   const bool powersAllowed =
       m_CustomState != State::Change_Gravity ||
@@ -106,7 +108,7 @@ void AgilityInAirCharacterContext::TestTransitions() {
   };
   Owner.TryTransitionToAgilitySlide() || softLanding() || windyGround() || Owner.TryTransitionToSingGround() ||
       ground() || Owner.TryTransitionToSwim() ||
-      (input.IsActionPressed(Action::Heavy) && powersAllowed && !strongWind && !environment.IsInVerticalWind() &&
+      (input.IsActionPressed(Action::Heavy) && m_AllowHeavy && powersAllowed && !strongWind && !environment.IsInVerticalWind() &&
        GoTo(CharacterStates::HeavyInAir)) ||
       (lightness && environment.IsInLightnessFlap() && GoTo(CharacterStates::LightnessFlap)) ||
       (lightness && !mayStillJump && powersAllowed && GoTo(CharacterStates::LightnessGlide));

@@ -68,6 +68,7 @@ class AgilityInAirCharacterContext
   bool m_ReachedTerminalVelocity = false;            // ever
   bool m_ShouldTriggerJump = false;
   bool m_AllowGlide = false;                         // not while the button of an air jump is held
+  bool m_AllowHeavy = false;                         // not while the press is held that an updraft has undone
 };
 
 }  // namespace Talvo
