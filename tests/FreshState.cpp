@@ -9,6 +9,7 @@
 #include "core/Utils.h"
 #include "platform/World.h"
 #include "platform/data/Files.h"
+#include "platform/drawing/Screen.h"
 #include "platform/input/KeyboardFingers.h"
 #include "platform/math/Random.h"
 #include "platform/physics/Layers.h"
@@ -28,6 +29,7 @@ class FreshState : public testing::EmptyTestEventListener {
     Talvo::Utils::Time = Talvo::Utils::UnscaledTime = Talvo::Utils::DeltaTime = Talvo::Utils::UnscaledDeltaTime = 0;
     Talvo::Utils::MainCharacterPosition = {};
     Talvo::Utils::IsPauseMenuActive = false;
+    platform::Screen::g_Bars = 0;
     platform::KeyboardFingers::g_Keys = {};
     platform::Files::SetPersistentFolder(m_Saves);
     Talvo::Vorn::initialized = false;

@@ -96,7 +96,7 @@ bool GUIMobileButtonHandler::CanShow2() const {
   const CustomInputManager* input = MainManager::InputManager();
   const ChapterManager* chapters = MainManager::ChapterManager();
   return !m_ShouldHide && input && input->IsGameplayInputEnabled && !input->HasControllerConnected() &&
-         !(chapters && chapters->IsLoadingChapter());
+         !(chapters && chapters->IsLoadingChapter()) && !MainManager::IsCinematic();
 }
 bool GUIMobileButtonHandler::CanShowOtherElements() const {
   return CanShow2() && MainManager::InputManager()->IsMobileGameplay;
@@ -186,7 +186,7 @@ void GUIMobileButtonHandler::UpdateJoystick() {
   }
   joystickRect->anchoredPosition = joystickCenter;
 
-  if (!CustomInputManager::touchingStick) {
+  if (!CustomInputManager::touchingStick || !CanShow2()) {
     HideJoystickMarker();
     markerAlphaWasShowThisTap = false;
     joystickMarkerRect->Object().SetLocalRotation(Quaternion::AroundZ(90));

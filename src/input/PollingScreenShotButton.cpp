@@ -18,6 +18,9 @@ void PollingScreenShotButton::OnUpdate() {
     Object().SetActive(false);
     return;
   }
+  const bool isAway = MainManager::IsCinematic();
+  if (image) image->color.a = isAway ? 0 : 1;
+  if (isAway) return;
   if (TapWithinBounds()) MainManager::InputManager()->SetScreenShotPress(true);
   if (state != TouchButtonState::SHOWINGBYTIME) return;
   timer += Clock::UnscaledDelta();

@@ -60,6 +60,10 @@ void PostFX::FadeColorFilter(const Color& color, float duration) {
   if (duration == 0) m_material.SetColor(FilterColor, color);
 }
 
+void PostFX::Brighten(Painter& painter, float brightness) {
+  constexpr float MostDarkness = 0.4f, MostLight = 0.25f;     // the game can be played at both ends
+  painter.Brighten(Clamp(brightness, -1.0f, 1.0f) * (brightness < 0 ? MostDarkness : MostLight));
+}
 void PostFX::SetBrightness(float brightness) {
   m_material.SetFloat(BrightnessCorrection, Clamp(brightness, -1.0f, 1.0f));
 }
@@ -116,7 +120,7 @@ void PostFX::OnCameraRendered(Painter& painter) {
     painter.DrawTexture(*paper, part, Color::White, Blend::Multiply);
   }
   if (Color filter = m_material.GetColor(FilterColor); filter.a > 0) painter.Fill(filter, Blend::Multiply);
-  if (float brightness = m_material.GetFloat(BrightnessCorrection)) painter.Brighten(brightness);
+  if (float brightness = m_material.GetFloat(BrightnessCorrection)) Brighten(painter, brightness);
   if (Color solid = m_material.GetColor(SolidColor); solid.a > 0) painter.Fill(solid);
   if (float height = m_material.GetFloat(CinematicBarHeight); height > 0) {
     painter.Fill(Color::Black, Blend::Alpha, {0, 0, 1, height});

@@ -25,6 +25,7 @@ class PostFX : public ComponentSaveGameListener, public CameraEffect {
 
   void FadeColorFilter(const Color& color, float duration);   // from the present filter; alpha is its strength
   void SetBrightness(float brightness);                       // -1..1, 0 is neutral
+  static void Brighten(Painter& painter, float brightness);   // as much as such a value does
 
   // --- bars above and below; without `ignoreInput` the player has no control until they are gone
   void SetCinematicMode(bool enable, float duration, bool ignoreInput);

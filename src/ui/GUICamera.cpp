@@ -33,13 +33,14 @@ void GUICamera::AdaptLetterbox() {
   Canvas* canvas = Object().GetInChildren<Canvas>();
   if (!canvas || !m_UpperLetterBoxRectTransform || !m_LowerLetterboxRectTransform || m_AdaptedTo == Screen::Size()) return;
   m_AdaptedTo = Screen::Size();
-  const Rect area = canvas->LocalRect();
-  const float ratio = Max(area.width, area.height) / Min(area.width, area.height);
+  const float ratio = Max(m_AdaptedTo.x, m_AdaptedTo.y) / Min(m_AdaptedTo.x, m_AdaptedTo.y);
   const float reference = ratio > WideFrom ? WideAspectRatio : DefaultAspectRatio;
-  const float before = std::exchange(m_BarHeight, area.height * (1 - Min(ratio / reference, 1.0f)) / 2);
+  Screen::g_Bars = (1 - Min(ratio / reference, 1.0f)) / 2;
+  const float before = std::exchange(m_BarHeight, canvas->LocalRect().height * Screen::g_Bars);
   for (RectTransform* rect : {m_UpperLetterBoxRectTransform.Get(), m_LowerLetterboxRectTransform.Get()})
     rect->SetSize({rect->LocalRect().width, m_BarHeight});
-  if (m_PauseButtonRectTransform) m_PauseButtonRectTransform->anchoredPosition.y -= m_BarHeight - before;
+  for (RectTransform* rect : {m_PauseButtonRectTransform.Get(), m_ScreenShotButtonRectTransform.Get()})
+    if (rect) rect->anchoredPosition.y -= m_BarHeight - before;
 }
 
 void GUICamera::OnStart() {

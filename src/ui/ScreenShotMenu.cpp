@@ -39,7 +39,7 @@ void ScreenShotMenu::OnUpdate() {
   if (!m_SetInitialEntry || !m_SetButtonEntry) return;
   if (m_Channel == VornChannel::Mewlo) ShowButtons(false);
   else if (m_Channel == VornChannel::Zuvi) ShowButtons(true);
-  UpdateInitialEntry(0);
+  if (!ScreenShotUtil::IsAboutToShoot()) UpdateInitialEntry(0);
 }
 
 void ScreenShotMenu::ShowButtons(bool zuvi) {

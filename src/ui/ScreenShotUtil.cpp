@@ -48,13 +48,15 @@ void ScreenShotUtil::OnCreate() {
   mInstance = this;
   mPicturePath = mOwnPicturePath = Files::PersistentFolder() + "/screenshot.png";
   mPicturePath1 = Files::PersistentFolder() + "/screenshothavecode.png";
-  shotFinish = s_PhoneHasOne = false;
+  shotFinish = s_PhoneHasOne = s_IsAboutToShoot = false;
 }
 
 void ScreenShotUtil::Shot() {
   if (!mInstance) return Log::Error("No scene has a ScreenShotUtil");
   if (!std::exchange(s_PhoneHasOne, false)) ForgetPhonePicture();
-  if (!mInstance->m_Capture) mInstance->m_Capture = StartRoutine(*mInstance, mInstance->CaptureCamera());
+  if (mInstance->m_Capture) return;
+  s_IsAboutToShoot = true;
+  mInstance->m_Capture = StartRoutine(*mInstance, mInstance->CaptureCamera());
 }
 
 void ScreenShotUtil::ShotByPhone(const std::string& picturePath) {
@@ -72,6 +74,7 @@ Routine ScreenShotUtil::CaptureCamera() {
   const char* code = login && login->Channel == VornChannel::Zuvi ? "images/qr_for_zuvi.png" : "images/qr_for_mewlo.png";
   // Packing two large pictures takes longer than a frame.
   std::future<bool> saved = std::async(std::launch::async, [picture = Graphics::Capture(), code] { return SaveBoth(*picture, code); });
+  s_IsAboutToShoot = false;
   do co_await NextFrame();
   while (saved.wait_for(std::chrono::seconds(0)) != std::future_status::ready);
   shotFinish |= saved.get();

@@ -16,6 +16,7 @@ class ScreenShotUtil : public Component {
  public:
   static ScreenShotUtil* Instance();
   static void Shot();                                        // when the running frame is drawn
+  static bool IsAboutToShoot() { return s_IsAboutToShoot; }   // nothing may lie over the game
   static void ShotByPhone(const std::string& picturePath);   // the phone has saved one, which is shown instead
 
   static const std::string& GetPicturePath();                // to be shown: the plain one, or that of the phone
@@ -29,6 +30,7 @@ class ScreenShotUtil : public Component {
   void OnCreate() override;
 
  private:
+  static inline bool s_IsAboutToShoot = false;
   Routine CaptureCamera();
   RoutineHandle m_Capture;
 };

@@ -100,7 +100,7 @@ TEST_F(PostFXTest, TheFilterIsSavedAsItWillBe) {
 
 TEST_F(PostFXTest, Brightness) {
   Load();
-  const std::pair<float, float> cases[] = {{0, 0.8f}, {-0.5f, 0.4f}, {0.1f, 0.9f}, {-7, 0}, {7, 1}};
+  const std::pair<float, float> cases[] = {{0, 0.8f}, {-0.5f, 0.64f}, {0.4f, 0.9f}, {-7, 0.48f}, {7, 1}};
   for (auto [correction, drawn] : cases) {
     picture->SetBrightness(correction);
     EXPECT_NEAR(Drawn(), drawn, 0.01f) << correction;

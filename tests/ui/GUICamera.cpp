@@ -81,12 +81,13 @@ TEST_F(GUICameraTest, SavingIsSeenForAMoment) {
 }
 
 TEST_F(GUICameraTest, BarsFillWhatANarrowPictureHasTooMuch) {
-  struct { int width, height; float bar; } pictures[] = {{1280, 720, 0}, {1024, 768, 135}, {2400, 1080, 0}, {1600, 900, 0}};
+  struct { int width, height; float bar; } pictures[] = {{1280, 720, 0}, {1024, 768, 180}, {2400, 1080, 0}, {1600, 900, 0}};
   for (const auto& picture : pictures) {
     Screen::SetResolution(picture.width, picture.height, false);
     Frames(2);
     EXPECT_NEAR(World::FindByName("Upper bar")->GetComponent<RectTransform>()->LocalRect().height, picture.bar, 0.1f) << picture.width;
     EXPECT_NEAR(gui->m_PauseButtonRectTransform->anchoredPosition.y, -90 - picture.bar, 0.1f);
+    EXPECT_NEAR(gui->Object().GetInChildren<SafeArea>()->LocalRect().height, 1080, 0.1f) << "pages lie between the bars";
   }
   Screen::SetResolution(1280, 720, false);
 }

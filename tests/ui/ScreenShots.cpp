@@ -44,6 +44,21 @@ TEST_F(ScreenShots, AreShownAndCloseAgain) {
   EXPECT_TRUE(MainManager::InputManager()->IsMobileGameplay);
 }
 
+TEST_F(ScreenShots, TheSecondOneShowsTheGameToo) {
+  std::shared_ptr<Texture> pictures[2];
+  for (auto& picture : pictures) {
+    MainManager::InputManager()->SetScreenShotPress(true);
+    ASSERT_NO_FATAL_FAILURE(WaitFor([&] { return Menu() && Shown() && Shown()->texture != pictures[0]; }));
+    picture = Shown()->texture;
+    Menu()->GetComponent<ScreenShotMenu>()->HideScreenShotMenu();
+    Frames(fps);
+  }
+  double difference = 0;
+  for (std::size_t i = 0; i < pictures[0]->Pixels().size(); ++i)
+    difference += std::abs(static_cast<int>(pictures[0]->Pixels()[i] & 255) - static_cast<int>(pictures[1]->Pixels()[i] & 255));
+  EXPECT_LT(difference / static_cast<double>(pictures[0]->Pixels().size()), 10) << "the menu lay over it";
+}
+
 TEST_F(ScreenShots, ThePhonesOwnPictureIsShownAndNeverTouched) {
   const std::string photo = Files::PersistentFolder() + "/photo.png";
   const auto png = Texture::FromColor(Color(1, 0, 0, 1), 30, 20)->ToPng();

@@ -208,8 +208,9 @@ void MainManager::UpdateCacheProperties() {
   if (m_MainCharacter) Utils::MainCharacterPosition = m_MainCharacter->Position();
 }
 
-bool MainManager::IsCinematic() const {
-  return m_PostFX && (m_PostFX->IsCinematicModeEnabled() || m_PostFX->IsCinematicModeInTransition());
+bool MainManager::IsCinematic() {
+  const Talvo::PostFX* picture = PostFX();
+  return picture && (picture->IsCinematicModeEnabled() || picture->IsCinematicModeInTransition());
 }
 
 void MainManager::UpdatePauseMenu() {

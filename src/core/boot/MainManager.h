@@ -92,6 +92,7 @@ class MainManager : public Component {
 
   // --- the two menus over the game -----------------------------------------------------------------------------
 
+  static bool IsCinematic();                         // a scene with bars: neither opens, and nothing for the thumbs shows
   static void SetPauseMenuEnabled(bool isEnabled);   // while off it neither opens nor is hidden
   static void ForceHidePauseMenu();                  // kept until the menu is open
   static void ForceHideScreenShotMenu();
@@ -153,7 +154,6 @@ class MainManager : public Component {
   void UpdateScreenshotMenu();
   void UpdateCameraColor();
   void ApplyBackgroundColor();
-  bool IsCinematic() const;
 
   Ref<SceneObject> m_CharacterPrefab, m_CameraPrefab, m_GUICameraPrefab;
   Ref<SceneObject> m_PauseMenuPrefab, m_ScreenshotMenuPrefab;   // may be none

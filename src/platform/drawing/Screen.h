@@ -12,6 +12,8 @@ inline int g_DisplayWidth = 1280, g_DisplayHeight = 720;   // the whole display;
 inline int g_TargetFrameRate = 60;                         // the most frames a second that a window shows
 inline Rect g_SafeArea{0, 0, 1, 1};                        // in parts of it: what no notch covers
 
+inline float g_Bars = 0;                                   // in parts of its height: a bar above, and one below
+
 inline bool g_ShowsCursor = true;                          // of the mouse, over the window
 
 struct Mode {

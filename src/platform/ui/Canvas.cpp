@@ -53,7 +53,7 @@ bool RectTransform::Contains(Vector2 pixel) {
   return area.Contains(Vector2(Object().InverseTransformPoint(Vector3(pixel))));
 }
 
-float Canvas::ScaleFactor() const { return referenceHeight > 0 ? View().height / referenceHeight : 1; }
+float Canvas::ScaleFactor() const { return referenceHeight > 0 ? View().height * (1 - 2 * Screen::g_Bars) / referenceHeight : 1; }
 
 float Canvas::ScaleFactorOf(const Component& component) {
   const Canvas* canvas = component.Object().GetInParents<Canvas>();
@@ -78,8 +78,8 @@ void Canvas::Place(const RectTransform*) {
 
 void SafeArea::Place(const RectTransform* parent) {
   const Rect& safe = Screen::g_SafeArea;
-  anchorMin = {safe.x, safe.y};
-  anchorMax = {safe.xMax(), safe.yMax()};
+  anchorMin = {safe.x, Max(safe.y, Screen::g_Bars)};
+  anchorMax = {safe.xMax(), Min(safe.yMax(), 1 - Screen::g_Bars)};
   anchoredPosition = sizeDelta = {};
   RectTransform::Place(parent);
 }

@@ -39,7 +39,7 @@ class Canvas : public RectTransform {
   COMPONENT(Canvas, RectTransform);
 
  public:
-  float referenceHeight = 1080;               // units from the bottom to the top; 0: pixels
+  float referenceHeight = 1080;               // units from the lower bar of the screen to the upper one; 0: pixels
   int order = 0;                              // canvases with a greater one lie over the others
   Ref<Camera> camera;                         // covers this one's view and is part of its picture; none: lies over all
 
@@ -60,7 +60,7 @@ class Canvas : public RectTransform {
   static void DrawTree(Painter& painter, SceneObject& object, const RectTransform* parent, float alpha);
 };
 
-// The part of the canvas above it that no notch and no round corner takes from the player.
+// The part of the canvas above it that no notch, no round corner and no bar takes from the player.
 class SafeArea : public RectTransform {
   COMPONENT(SafeArea, RectTransform);
 

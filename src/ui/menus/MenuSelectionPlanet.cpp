@@ -54,6 +54,11 @@ void MenuSelectionPlanet::FollowSelection() {
       m_InitiallySelectedObject = selected.button;
       return;
     }
+    SetButtonState(m_InitiallySelectedObject, false);   // something beside the planet is chosen
+    m_IsInTransition = IsPlanetMoving();
+    m_IsBeside = true;
+  } else if (std::exchange(m_IsBeside, false) && !m_IsInTransition) {
+    SetButtonState(m_InitiallySelectedObject, true);
   } else if (m_IsInTransition) {
     if (IsPlanetMoving()) return;
     m_IsInTransition = false;

@@ -39,6 +39,7 @@ class MenuSelectionPlanet : public Component {
 
   Ref<Button> LeftButton, TopButton, RightButton, BottomButton;
   Ref<Button> m_InitiallySelectedObject;   // the one it points at
+  bool m_IsBeside = false;                 // what is chosen is none of its entries
   Ref<SceneObject> m_SelectionPlanetAnimatedObject;
   float m_SelectionPlanetMaxtime = 0.5f;   // seconds of the longest turn
   Color ActivatedColor = Color::White, DeactivatedColor = Color::Black;

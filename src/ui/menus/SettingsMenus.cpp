@@ -6,6 +6,7 @@
 #include "core/boot/ConfigurationManager.h"
 #include "core/boot/MainManager.h"
 #include "input/CustomInputManager.h"
+#include "presentation/PostFX.h"
 #include "save/progress/PlayerProgressionManager.h"
 #include "ui/menus/PauseMenu.h"
 
@@ -20,6 +21,7 @@ OPERATIONS(FullScreenMenu, TurnOnFullScreen, TurnOffFullScreen);
 FIELDS(ResolutionsMenu, ResolutionEntries, ResolutionText);
 OPERATIONS(ResolutionsMenu, SelectNextResolution, SelectPreviousResolution);
 FIELDS(BrightnessMenu);
+FIELDS(BrightnessPreview);
 FIELDS(VolumeMenu);
 FIELDS(PadMenu, VibrationOnButton, VibrationOffButton, HeavyObject, JumpObject, SingObject, PS4Object, XboxObject,
        SwitchObject, MobileObject);
@@ -121,7 +123,7 @@ void ResolutionsMenu::LightEntries() {
   for (std::size_t i = 0; i < ResolutionEntries.size(); ++i) {
     SceneObject* entry = ResolutionEntries[i];
     if (!entry) continue;
-    entry->SetActive(i < m_AvailableResolutions.size());
+    entry->SetActive(i < m_AvailableResolutions.size() && m_AvailableResolutions.size() <= ResolutionEntries.size());
     if (MainPauseMenu) MainPauseMenu->SetEntryColor(entry->GetComponent<Graphic>(), static_cast<int>(i) == m_SelectedResolution);
   }
 }
@@ -152,6 +154,10 @@ int BrightnessMenu::GetSelectedEntry() {
   return Nearest((Needed(MainManager::ConfigurationManager()).Brightness() + 1) * 0.5f * static_cast<float>(Count() - 1) + 1);
 }
 
+void BrightnessPreview::Draw(Painter& painter, const Rect&, const Color&) {
+  PostFX::Brighten(painter, Needed(MainManager::ConfigurationManager()).Brightness());
+}
+
 void VolumeMenu::OnEntryUpdate() {
   Needed(MainManager::ConfigurationManager()).SetVolume(static_cast<float>(m_SelectedEntry) / static_cast<float>(Count()));
 }
@@ -180,6 +186,16 @@ void PadMenu::TurnOnRumble() {
 }
 void PadMenu::TurnOffRumble() { Needed(MainManager::ConfigurationManager()).PadVibration = false; }
 
+// Powers not yet won leave no gap.
+static void CenterHints(const SceneObject& row) {
+  constexpr float Width = 320;
+  std::vector<RectTransform*> shown;
+  for (SceneObject* hint : row.Children())
+    if (hint->ActiveSelf()) shown.push_back(hint->GetComponent<RectTransform>());
+  float x = -Width / 2 * static_cast<float>(shown.size() - 1);
+  for (RectTransform* hint : shown) hint->anchoredPosition.x = std::exchange(x, x + Width);
+}
+
 void PadMenu::PrepareVisibility() {
   using CharacterPower = PlayerProgressionManager::CharacterPower;
   const PlayerProgressionManager* progression = MainManager::PlayerProgression();
@@ -189,6 +205,8 @@ void PadMenu::PrepareVisibility() {
   } hints[] = {{JumpObject, CharacterPower::Agility}, {HeavyObject, CharacterPower::Heavy}, {SingObject, CharacterPower::Sing}};
   for (const auto& hint : hints)
     for (SceneObject* object : hint.objects) SetActive(object, progression && progression->IsPowerUnlocked(hint.power));
+
+  if (MobileObject) CenterHints(*MobileObject);
 
   const ControllerType pad = Needed(MainManager::InputManager()).GetConnectedControllerType();
   SetActive(PS4Object, pad == ControllerType::PS4);

@@ -96,6 +96,14 @@ class BrightnessMenu : public HorizontalEntriesMenu {
   int GetSelectedEntry() override;
 };
 
+// Over that page, which becomes as light or dark as the game.
+class BrightnessPreview : public Graphic {
+  COMPONENT(BrightnessPreview, Graphic);
+
+ public:
+  void Draw(Painter& painter, const Rect& rect, const Color& tint) override;
+};
+
 // --- sound and pad ---------------------------------------------------------------------------------------------------
 
 class VolumeMenu : public HorizontalEntriesMenu {
