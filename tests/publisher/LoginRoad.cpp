@@ -1,5 +1,7 @@
 // From the start of the program to the main menu, as players go.
 
+#include <thread>
+
 #include "core/GameTest.h"
 #include "platform/animation/Graph.h"
 #include "platform/ui/Button.h"
@@ -35,7 +37,10 @@ struct LoginRoad : GameTest {
   }
   template <class F>
   void Until(const char* what, F&& done, float seconds = 20) {
-    for (int i = 0; i < seconds * static_cast<float>(fps) && !done(); ++i) Frames(1);
+    for (int i = 0; i < seconds * static_cast<float>(fps) && !done(); ++i) {
+      Frames(1);
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));   // the game service writes in a thread of its own
+    }
     ASSERT_TRUE(done()) << what;
   }
   void Tap(const char* button) {
