@@ -4,6 +4,7 @@
 #include "character/MainCharacterContextFSM.h"
 #include "core/GameTest.h"
 #include "creatures/birdboss/BirdBossComponent.h"
+#include "presentation/camera/CameraController.h"
 #include "save/progress/PlayerProgressionManager.h"
 
 using namespace Talvo;
@@ -164,6 +165,8 @@ struct Player : GameTest {
         else if (m_Jumping && rising < 2 && held > 0.3f && (!flies || flap)) Jump(false);
       }
       Frames(1);
+      const Vector3 seen = CameraController::Main()->Camera().WorldToViewport(girl->Position());
+      if (seen.x < 0 || seen.x > 1 || seen.y < 0 || seen.y > 1) m_Unseen += frame;
     }
     return false;
   }
@@ -190,6 +193,7 @@ struct Player : GameTest {
   }
   Vector2 m_Steered;
   bool m_Jumping = false;
+  float m_Unseen = 0;   // seconds outside the picture
 };
 
 struct WalkThrough : Player, testing::WithParamInterface<std::tuple<int, Way>> {};
@@ -228,4 +232,17 @@ TEST_F(Player, GoesFromTheLighthouseToTheSkyAndBack) {
     EXPECT_TRUE(MainManager::PlayerProgression()->IsPowerUnlocked(power));
   for (auto way = std::rbegin(Ways); way != std::rend(Ways); ++way)
     ASSERT_NO_FATAL_FAILURE(Follow(way->scene, way->back)) << way->scene;
+}
+
+TEST_F(Player, ReachesTheSummitBeforeOurEyes) {
+  const char* scene = "AdditiveMainHub_FinalBoss";
+  ASSERT_NO_FATAL_FAILURE(Begin("Bird"));
+  Put(In(scene, {57.9f, 4.8f}));
+  Wait(15 * fps);   // the bird screams at its bell
+  EXPECT_TRUE(GoTo(In(scene, {72, 16.7f})));
+  EXPECT_EQ(m_Unseen, 0);
+  EXPECT_TRUE(GoTo(In(scene, {75, 16.7f})));
+  Wait(2 * fps);
+  ASSERT_NO_FATAL_FAILURE(Continue());
+  EXPECT_GT(girl->Position().y, In(scene, {0, 16}).y) << "she begins on the summit";
 }
