@@ -162,6 +162,7 @@ TEST_F(GameTest, TheHuntInTheNarrowsIsWonByBoostsAndCanBeTriedAgain) {
     Context before = Context::Idle;
     std::string last;
     bool turtle = false;
+    std::string splits;   // who did, in this order
     for (int i = 0; i < 40 * fps && girl->Position().x < end; ++i) {
       Frames(1);
       if (girl->Position().x > end - 95 && girl->Position().x < end - 88) Input::TouchMove(0, {245, 160});
@@ -176,10 +177,13 @@ TEST_F(GameTest, TheHuntInTheNarrowsIsWonByBoostsAndCanBeTriedAgain) {
         Input::TouchUp(1, {950, 300});
       }
       turtle |= now == Context::Die;
+      for (const Eel* any : World::FindAll<Eel>())
+        if (any->CurrentContext() == Context::Split && !splits.ends_with(any->Object().name)) splits += any->Object().name;
     }
     EXPECT_GE(girl->Position().x, end);
-    EXPECT_EQ(bites, 2);
-    EXPECT_EQ(stuns, boosts ? 0 : 2);
+    EXPECT_EQ(bites, 1);
+    EXPECT_EQ(stuns, boosts ? 0 : 1);
+    EXPECT_EQ(splits, "Great eelSmall eel") << "and they become one again";
     EXPECT_TRUE(turtle);
     Frames(2 * fps);
     EXPECT_TRUE(girl->ContextFSM()->IsInDive());

@@ -118,7 +118,7 @@ void EelBossComponent::StartChase(BezierCurve* newPath, float positionOnPath, fl
                                   bool appear) {
   if (m_AnimationContext == Context::Deactivated) {   // its last chase ended with a split, or it had gone
     m_CurrentAction = NoAction;
-    m_Actions.clear();
+    if (!m_RejectNonPrioritaryActions) m_Actions.clear();   // its end stays ahead of it
     SetEnabled(true);
   }
   SetAnimationContext(appear ? Context::Appear : Context::Idle);
