@@ -7,7 +7,8 @@
 namespace Talvo {
 
 inline constexpr int DefaultLayer = 0, GroundLayer = 8, CharacterLayer = 9, CharacterTriggerLayer = 10,
-                     CompanionLayer = 11, PlayerTriggerLayer = 12, CreatureLayer = 13, VolumeLayer = 14, GravityLayer = 15;
+                     CompanionLayer = 11, PlayerTriggerLayer = 12, CreatureLayer = 13, VolumeLayer = 14, GravityLayer = 15,
+                     CompanionTriggerLayer = 16;
 
 template <class... Layers>
 constexpr std::uint32_t Only(Layers... layers) { return (0u | ... | (1u << layers)); }
@@ -25,6 +26,7 @@ inline constexpr GameLayer GameLayers[] = {
     {CreatureLayer, "Creature"},                   // animals, fish, whatever else lives
     {PlayerTriggerLayer, "PlayerTrigger", Only(CharacterLayer)},
     {CharacterTriggerLayer, "CharacterTrigger", Only(CharacterLayer, CompanionLayer)},
+    {CompanionTriggerLayer, "CompanionTrigger", Only(CompanionLayer)},
     {VolumeLayer, "Volume",                        // water, wind: for all that moves
      Only(CharacterLayer, CompanionLayer, CreatureLayer, DefaultLayer)},
     {GravityLayer, "Gravity", Only(GravityLayer)},   // the middle of the girl and where gravity changes: one point decides

@@ -4,6 +4,7 @@
 #include "character/MainCharacterContextFSM.h"
 #include "core/GameTest.h"
 #include "creatures/birdboss/BirdBossComponent.h"
+#include "creatures/companion/KodamaManager.h"
 #include "presentation/camera/CameraController.h"
 #include "save/progress/PlayerProgressionManager.h"
 
@@ -11,7 +12,7 @@ using namespace Talvo;
 
 namespace {
 
-enum class Does { GoOn, Sing, Wait, Hide, Fly };
+enum class Does { GoOn, Sing, Wait, Hide, Fly, Befriend, Stomp };
 struct Place : Vector2 {
   Does does;                        // there
   Place(float x, float y, Does does = Does::GoOn) : Vector2(x, y), does(does) {}
@@ -43,7 +44,7 @@ const Way Ways[] = {
     {"Mill", "Desert_Mill", {{17.5f, 2.2f}, {50, 2.2f}, {63, 2}}, {{50, 2.2f}, {30, -5.3f}, {19.1f, -3.7f}, {19.1f, -1.1f}, {19.1f, 1.3f}, {17, 2.2f}, {1, 1.5f}}},
     {"Forest", "Forest_Entrance", {{49, 1}}, {{1, 2}}},
     {"Hollow", "Forest", {{39, 1.6f}, {39, -5.7f}, {79, -6}}, {{38.2f, -4.4f}, {40.2f, -3}, {38.2f, -1.7f}, {40.2f, -0.4f}, {38.2f, 0.8f}, {36, 1.6f}, {1, 1}}},
-    {"Kodama", "Forest_Kodama", {{71, 1}}, {{1, 1}}},
+    {"Kodama", "Forest_Kodama", {{53, 1, Does::Befriend}, {56, 1, Does::Stomp}, {51.5f, 1.1f}, {71, 1}}, {{1, 1}}},
     {"Tower", "Tower", UpTheTower(), {{20, 31}, {20, 25}, {20, 19}, {20, 13}, {20, 7}, {20, 1}, {1, 1}}},
     {"Pinnacle", "Tower_Top", {{14.8f, 1}, {25, -3.5f}, {49.4f, -4}, {50, 2.5f}, {55, 8}, {57, 8, Does::Fly}, {95, -27}},
      {{64, -13.8f}, {60.6f, 8.8f}, {55, 8}, {25, -3.5f}, {17.8f, 3}, {13, 1}, {1, 1}}},
@@ -113,6 +114,17 @@ struct Player : GameTest {
     Frames(2 * fps);
     Input::TouchUp(1, {950, 250});
     Frames(3 * fps / 2);
+  }
+  // Apples for the companion, and room to eat them: then it comes along.
+  void Befriend() {
+    Pounce();
+    Steer({1, 0});
+    Frames(fps);
+    Steer({});
+    const auto away = [] { return Distance(KodamaManager::GetKodamaPosition(), Utils::MainCharacterPosition); };
+    const auto eats = [] { return KodamaManager::GetKodamaComponent()->GetTargetApple() != nullptr; };
+    for (int i = 0; i < 40 * fps && (eats() || away() > 2); ++i) Frames(1);
+    EXPECT_LT(away(), 2);
   }
   void Steer(Vector2 way) {   // of length 1, or none
     if (way == m_Steered) return;
@@ -189,6 +201,8 @@ struct Player : GameTest {
       if (place.does == Does::Fly) {
         ASSERT_NO_FATAL_FAILURE(Fly());
       }
+      if (place.does == Does::Befriend) Befriend();
+      if (place.does == Does::Stomp) Wait(2 * fps), Pounce();
     }
   }
   Vector2 m_Steered;

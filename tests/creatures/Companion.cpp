@@ -191,13 +191,16 @@ TEST_P(CompanionInTheForest, GoesWithHerWhereverSheGoes) {
   KodamaAIComponent* kodama = KodamaManager::GetKodamaComponent();
   ASSERT_TRUE(kodama);
   kodama->SetCurrentSettings(KodamaAIComponent::DefaultFollowPlayerSettings);
-  const float there = In("Forest_Kodama", {69, 1}).x, back = In("Forest_Kodama", {4, 1}).x;
+  Put(In("Forest_Kodama", {64, 5}));   // who has been up here finds the trunk broken
+  Put(In("Forest_Kodama", {40, 2.5f}));
+  const float there = In("Forest_Kodama", {64, 1}).x, back = In("Forest_Kodama", {4, 1}).x;
   for (const auto& [x, push] : {std::pair(there, 260), {back, 140}}) {
     Input::TouchDown(0, {200, 200});
     Input::TouchMove(0, {static_cast<float>(push), 200});
     for (int i = 0; i < 40 * fps && (x - girl->Position().x) * static_cast<float>(push - 200) > 0; ++i) Frames(1);
     Input::TouchUp(0, {200, 200});
-    Frames(4 * fps);
+    Frames(6 * fps);
+    EXPECT_NEAR(girl->Position().x, x, 2);
     EXPECT_LT(std::fabs(kodama->Position().x - girl->Position().x), 1.5f) << kodama->Position().x - back + 4;
     EXPECT_NEAR(kodama->Position().y, girl->Position().y, 0.5f);
   }

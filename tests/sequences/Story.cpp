@@ -32,7 +32,7 @@ const Scene Scenes[] = {
     {"Heavy is won", "Given", "Desert", "Desert", Vector2(101, 3.1f), Right, 5},
     {"Lilac is won", "Given", "Islands", "Sky", Vector2(101.5f, 4.2f), Right, 5},
     {"She sees her companion", "Goes on", "Kodama", "Forest_Kodama", Vector2(14, 1.2f), Right, 6},
-    {"She leaves her companion", "She goes on", "Kodama", "Forest_Kodama", Vector2(64, 2), Right, 8},
+    {"She leaves her companion", "She goes on", "Kodama", "Forest_Kodama", Vector2(64, 5), Right, 8},
     {"It wakes", "Shows the way", "Desert", "Desert", Vector2(12.5f, 3.2f), "", 9},
     {"It holds her song", "It is gone", "Islands", "Sky", Vector2(105, 4.2f), Song, 8},
     {"It comes after her", "The hunt", "Eel", "Cave_EelChase", {}, DownRight, 12},

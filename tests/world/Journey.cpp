@@ -139,15 +139,15 @@ TEST_F(JourneyTest, TheArmsOfAGearLiftHerToAMemory) {
   EXPECT_TRUE(Takes(ID::Tower_1, 0));
 }
 
-TEST_F(JourneyTest, TheMimicRestsWhereItsClearingEnds) {
+TEST_F(JourneyTest, TheMimicGoesHomeWhereItsClearingEnds) {
   Begin("Kodama");
-  Put(In("Forest_Kodama", {60.5f, 2.5f}));
-  SceneObject& mimic = *World::FindByName("Mimic");
-  Put(In("Tower", {6, 1.5f}));
-  const float end = In("Forest_Kodama", {70, 0}).x;
-  ASSERT_TRUE(Until([&] { return mimic.Position().x > end - 0.1f; })) << mimic.Position().x - end;
-  Frames(fps);
-  EXPECT_NEAR(mimic.GetComponent<CharacterController2D>()->Velocity().x, 0, 0.01f);
+  Put(In("Forest_Kodama", {65.5f, 5}));
+  const SceneObject& mimic = *World::FindByName("Mimic");
+  const float end = In("Forest_Kodama", {68, 0}).x, home = In("Forest_Kodama", {63.3f, 0}).x;
+  ASSERT_TRUE(Until([&] { return mimic.Position().x > end; }, 1)) << mimic.Position().x - end;
+  ASSERT_TRUE(Until([&] { return mimic.Position().x < home; })) << mimic.Position().x - home;
+  Frames(5 * fps);
+  EXPECT_NEAR(mimic.Position().x, home, 2.2f) << "and is itself again";
 }
 
 // From the one that rises as she weighs the other one down.

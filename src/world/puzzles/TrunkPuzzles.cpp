@@ -1,9 +1,11 @@
 // Trunks that the girl and an animal move together.
 
+#include "audio/AudioManager.h"
 #include "character/MainCharacterContextFSM.h"
 #include "character/controller/CharacterController2D.h"
 #include "core/Utils.h"
 #include "core/triggers/ListenableTrigger.h"
+#include "platform/drawing/ParticleSystem.h"
 #include "world/platforms/PlatformMovers.h"
 
 namespace Talvo {
@@ -51,7 +53,15 @@ OPERATIONS(RotateTrunkPuzzle, OnExitCharacter);
 class BreakTrunkPuzzle : public Component, public ITriggerListener {
   COMPONENT(BreakTrunkPuzzle, Component);
 
+  static constexpr float FallTime = 0.45f;       // seconds until both halves lie
+
  public:
+  void Break() {                                 // also for a level that remembers it
+    if (std::exchange(m_IsBroken, true)) return;
+    AudioManager::Post(m_BreakingSound, &Object());
+    if (m_BreakParticles) m_BreakParticles->Play();
+  }
+
   void OnEnable() override {
     for (ListenableTrigger* trigger : {m_AnimalTrigger.Get(), m_CharacterTrigger.Get()})
       if (trigger) trigger->RegisterListener(*this);
@@ -69,23 +79,34 @@ class BreakTrunkPuzzle : public Component, public ITriggerListener {
     OnListenedTriggerEnter(trigger, nullptr);
   }
   void OnUpdate() override {
-    if (!m_AnimalCC2D || !m_CharacterContextFSM || !m_AnimalCC2D->State().Breaking ||
-        !m_CharacterContextFSM->IsInContext(CharacterStates::HeavyGround))
-      return;
-    m_LeftSide->SetRotation(Quaternion::AroundZ(m_LeftBrokenAngle));
-    m_RightSide->SetRotation(Quaternion::AroundZ(m_RightBrokenAngle));
-    SetEnabled(false);
+    if (m_IsBroken) return Fall();
+    if (m_AnimalCC2D && m_CharacterContextFSM && m_AnimalCC2D->State().Breaking &&
+        m_CharacterContextFSM->IsInContext(CharacterStates::HeavyGround))
+      Break();
   }
 
  private:
+  void Fall() {
+    m_Fallen = Min(m_Fallen + Utils::DeltaTime / FallTime, 1.0f);
+    const float part = m_Fallen * m_Fallen;
+    m_LeftSide->SetRotation(Quaternion::AroundZ(part * m_LeftBrokenAngle));
+    m_RightSide->SetRotation(Quaternion::AroundZ(part * m_RightBrokenAngle));
+    if (m_Fallen == 1) SetEnabled(false);
+  }
+
   Ref<ListenableTrigger> m_AnimalTrigger, m_CharacterTrigger;
   Ref<SceneObject> m_LeftSide, m_RightSide;
   float m_LeftBrokenAngle = 0, m_RightBrokenAngle = 0;   // degrees
+  AudioEventRef m_BreakingSound;
+  Ref<ParticleSystem> m_BreakParticles;
+  bool m_IsBroken = false;
+  float m_Fallen = 0;                            // 0..1
   Ref<CharacterController2D> m_AnimalCC2D;
   Ref<MainCharacterContextFSM> m_CharacterContextFSM;
 };
 FIELDS(BreakTrunkPuzzle, m_AnimalTrigger, m_CharacterTrigger, m_LeftSide, m_RightSide, m_LeftBrokenAngle,
-       m_RightBrokenAngle);
+       m_RightBrokenAngle, m_BreakingSound, m_BreakParticles);
+OPERATIONS(BreakTrunkPuzzle, Break);
 
 // Shows one thing when the girl comes first, and another when she and the companion have both come.
 class KodamaAndCharacterTogetherTrigger : public Component {
