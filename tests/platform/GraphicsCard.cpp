@@ -27,7 +27,6 @@ struct GraphicsCardTest : GameTest {
     setenv("SDL_VIDEODRIVER", "offscreen", 1);
     SDL_InitSubSystem(SDL_INIT_VIDEO);
     SDL_GL_LoadLibrary(nullptr);
-    unsetenv("SDL_VIDEODRIVER");
   }
   void SetUp() override {
     window.emplace("", Graphics::Filler::Card);
@@ -199,6 +198,8 @@ TEST_F(GraphicsCardTest, NothingIsDrawnThatNobodySees) {
   Clock::SetTimeScale(1);
   EXPECT_TRUE(draws());
 }
+
+TEST_F(GraphicsCardTest, AnInputMethodTakesNoKeys) { EXPECT_FALSE(SDL_IsTextInputActive()); }
 
 TEST_F(GraphicsCardTest, TheProcessorTakesOverWhenTheCardFails) {
   card.reset();

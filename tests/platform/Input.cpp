@@ -7,6 +7,7 @@
 #include "platform/input/InputMapping.h"
 #include "platform/input/KeyboardFingers.h"
 #include "platform/input/TouchScript.h"
+#include "platform/input/WindowInput.h"
 #include "platform/system/Log.h"
 
 using namespace platform;
@@ -73,6 +74,28 @@ TEST_F(InputTest, KeysMoveTwoFingers) {
   EXPECT_EQ(Frame(), "101:Began");
   keys.SetKey(Key::Space, false);
   EXPECT_EQ(Frame(), "101:Ended");
+}
+
+// As a window reports them.
+TEST_F(InputTest, LettersWorkOnEveryLayout) {
+  WindowInput window;
+  constexpr struct {
+    SDL_Scancode place;
+    SDL_Keycode sign;
+    int key;
+  } Cases[] = {{SDL_SCANCODE_D, 0x432, 'd'},                                        // Russian
+               {SDL_SCANCODE_2, 0xe9, '2'}, {SDL_SCANCODE_Q, 'a', 'a'},             // French
+               {SDL_SCANCODE_SLASH, 0x5e5, '/'},                                    // Hebrew
+               {SDL_SCANCODE_LEFT, SDLK_LEFT, static_cast<int>(Key::LeftArrow)}};
+  for (auto& c : Cases) {
+    SDL_Event e{};
+    e.type = SDL_KEYDOWN;
+    e.key.keysym = {.scancode = c.place, .sym = c.sign, .mod = 0, .unused = 0};
+    SDL_PushEvent(&e);
+    window.Read();
+    Input::BeginFrame();
+    EXPECT_TRUE(Input::KeyPressed(static_cast<Key>(c.key))) << c.key;
+  }
 }
 
 // Plugged in, played and pulled out, without any in the house.

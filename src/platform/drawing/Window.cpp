@@ -45,7 +45,9 @@ Window::Window(const std::string& title, Graphics::Filler filler) {
   SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");   // a finger is not a mouse as well, nor the other way round
   SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
   SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");   // without a card the way through its driver is the longer one
+  SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1");        // a failing driver ends the program on the other way
   if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) Fail("There is no display");
+  SDL_StopTextInput();   // else an input method takes the letters
   SDL_DisplayMode display;
   if (SDL_GetDesktopDisplayMode(0, &display) == 0) {
     Screen::g_DisplayWidth = display.w;
@@ -56,6 +58,8 @@ Window::Window(const std::string& title, Graphics::Filler filler) {
   for (int i = 0; i < SDL_GetNumDisplayModes(0); ++i)
     if (SDL_GetDisplayMode(0, i, &display) == 0) Screen::g_Modes.push_back({display.w, display.h, display.refresh_rate});
   try {
+    const bool isUnseen = std::strcmp(SDL_GetCurrentVideoDriver(), "offscreen") == 0;
+    if (isUnseen && !SDL_GetHint(SDL_HINT_VIDEODRIVER)) throw std::runtime_error("There is no display");
     if (filler != Graphics::Filler::Processor) {
       try {
         OpenForCard(title);

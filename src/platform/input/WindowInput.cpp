@@ -2,6 +2,8 @@
 
 #include <SDL.h>
 
+#include <string_view>
+
 #include "platform/World.h"
 #include "platform/drawing/Screen.h"
 #include "platform/input/Input.h"
@@ -10,7 +12,11 @@
 namespace platform {
 namespace {
 
-Key ToKey(SDL_Keycode code) {
+// What an American keyboard has from SDL_SCANCODE_A on. Keys are known by these signs, whatever the player's layout.
+constexpr std::string_view Places = "abcdefghijklmnopqrstuvwxyz1234567890\r\x1b\b\t -=[]\\#;'`,./";
+
+Key ToKey(const SDL_Keysym& key) {
+  const SDL_Keycode code = key.sym;
   if (code >= SDLK_KP_1 && code <= SDLK_KP_9)
     return static_cast<Key>(static_cast<int>(Key::Keypad1) + static_cast<int>(code - SDLK_KP_1));
   switch (code) {
@@ -26,8 +32,11 @@ Key ToKey(SDL_Keycode code) {
     case SDLK_RSHIFT: return Key::RightShift;
     case SDLK_LCTRL: return Key::LeftControl;
     case SDLK_RCTRL: return Key::RightControl;
-    default: return code > 0 && code < 128 ? static_cast<Key>(code) : Key::None;
+    default: break;
   }
+  if (code > 0 && code < 128) return static_cast<Key>(code);
+  const std::size_t place = static_cast<std::size_t>(key.scancode) - SDL_SCANCODE_A;
+  return place < Places.size() ? static_cast<Key>(Places[place]) : Key::None;
 }
 
 Vector2 FromWindow(int x, int y) {
@@ -47,7 +56,7 @@ bool WindowInput::Read() {
       case SDL_APP_LOWMEMORY: Memory::RaiseLow(); break;
       case SDL_KEYDOWN:
       case SDL_KEYUP:
-        if (!e.key.repeat) SetKey(ToKey(e.key.keysym.sym), e.type == SDL_KEYDOWN);
+        if (!e.key.repeat) SetKey(ToKey(e.key.keysym), e.type == SDL_KEYDOWN);
         break;
       case SDL_MOUSEBUTTONDOWN:
         if (e.button.button == SDL_BUTTON_LEFT) Input::TouchDown(MouseFinger, FromWindow(e.button.x, e.button.y));

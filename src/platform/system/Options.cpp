@@ -77,6 +77,7 @@ Options ReadOptions(int argc, char** argv) {
     row->set(options, name, value);
   }
   if (options.headless && !options.help && !options.frames) throw UsageError("--headless needs --frames N");
+  if (options.headless && options.filler == Graphics::Filler::Card) throw UsageError("--draw-by card needs a window");
   if (!options.sound.empty() && !options.headless) throw UsageError("--sound needs --headless");
   if (options.screenshotEvery && options.screenshot.empty()) throw UsageError("--screenshot-every needs --screenshot FILE.png");
   return options;
