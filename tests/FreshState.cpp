@@ -3,10 +3,12 @@
 #include <gtest/gtest.h>
 #include <unistd.h>
 
+#include <cstdlib>
 #include <filesystem>
 
 #include "core/GameLayers.h"
 #include "core/Utils.h"
+#include "core/device/MorvDeviceUtils.h"
 #include "platform/World.h"
 #include "platform/data/Files.h"
 #include "platform/drawing/Screen.h"
@@ -18,8 +20,11 @@
 
 namespace {
 
+constexpr unsigned LongestTest = 600;   // seconds; with sanitizers, on a busy machine
+
 class FreshState : public testing::EmptyTestEventListener {
   void OnTestStart(const testing::TestInfo&) override {
+    if (std::getenv("GTEST_TOTAL_SHARDS")) alarm(LongestTest);   // not while somebody looks into it
     platform::World::Reset();
     platform::Clock::g_IsRealTime = false;
     platform::KeyboardFingers::g_ArePlaying = true;
@@ -31,6 +36,14 @@ class FreshState : public testing::EmptyTestEventListener {
     Talvo::Utils::IsPauseMenuActive = false;
     platform::Screen::g_Bars = 0;
     platform::KeyboardFingers::g_Keys = {};
+    platform::Screen::g_Width = platform::Screen::g_DisplayWidth = 1280;
+    platform::Screen::g_Height = platform::Screen::g_DisplayHeight = 720;
+    platform::Screen::g_TargetFrameRate = 60;
+    platform::Screen::g_SafeArea = {0, 0, 1, 1};
+    platform::Screen::g_ShowsCursor = true;
+    platform::Screen::g_IsFullScreen = false;
+    platform::Screen::g_Modes.clear();
+    Talvo::MorvDeviceUtils::ForgetDisplay();
     platform::Files::SetPersistentFolder(m_Saves);
     Talvo::Vorn::initialized = false;
   }

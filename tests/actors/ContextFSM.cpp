@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "Until.h"
 #include "actors/FSMAnimationState.h"
 
 using namespace Talvo;
@@ -113,7 +114,7 @@ TEST_F(ContextFSM, ATransitionTakesEffectAtOnceAndTheNewContextTestsInTheSameFra
 }
 
 TEST_F(ContextFSM, AnimationsContinueAtTheFrameThatFits) {
-  while (hopper->GetCurrentFrameNumber() < 4) Frame();
+  Until([&] { return hopper->GetCurrentFrameNumber() >= 4; }, [&] { Frame(); });
   hopper->jump = true;
   Frame();
   EXPECT_TRUE(hopper->IsPlayingAnimation(Moves::Jump));
@@ -127,7 +128,7 @@ TEST_F(ContextFSM, AnimationsContinueAtTheFrameThatFits) {
 TEST_F(ContextFSM, AnAnimationIsNotFinishedBeforeItHasBegun) {
   hopper->PlayAnimation(Moves::Jump);
   EXPECT_FALSE(hopper->IsAnimationFinished(Moves::Jump));
-  while (!hopper->IsPlayingAndFinishedAnimation(Moves::Jump)) Frame();
+  Until([&] { return hopper->IsPlayingAndFinishedAnimation(Moves::Jump); }, [&] { Frame(); });
   hopper->PlayAnimation(Moves::Jump);
   EXPECT_FALSE(hopper->IsAnimationFinished(Moves::Jump)) << "once more";
 }

@@ -6,6 +6,7 @@
 #include <sstream>
 
 #include "LoadLevel.h"
+#include "Until.h"
 #include "character/CharacterComponent.h"
 #include "character/MainCharacterContextFSM.h"
 #include "character/controller/CharacterController2D.h"
@@ -58,6 +59,10 @@ class GirlTest : public testing::Test {
   void Frame() { World::Frame(1.0f / static_cast<float>(framesPerSecond)); }
   void Wait(float seconds) {
     for (int i = RoundToInt(seconds * static_cast<float>(framesPerSecond)); i > 0; --i) Frame();
+  }
+
+  void WaitFor(CharacterStates context) {
+    Until([&] { return fsm->IsInContext(context); }, [&] { Frame(); });
   }
 
   // Touch scripts of several fingers as one: their lines in the order of time.

@@ -90,7 +90,7 @@ TEST_P(Runs, AJumpMayComeALittleLateAfterALedge) {
     Start(Line({{-50, 0}, {1, 0}}) + "," + Line({{1, -9}, {50, -9}}));
     Input::TouchDown(0, {200, 200});
     Input::TouchMove(0, {260, 200});
-    while (!fsm->IsInContext(CharacterStates::AgilityInAir)) Frame();
+    WaitFor(CharacterStates::AgilityInAir);
     Wait(late);
     MainManager::InputManager()->OverrideInputAction(CustomInputManager::InputAction::Jump);
     Wait(0.2f);

@@ -66,7 +66,7 @@ TEST_F(Slides, GoDownhillUnlessTheLineSaysOtherwise) {
     line.insert(line.find("\"m_Points"), "\"m_SlideDirection\": \"" + c.direction + "\", ");
     Start(line, {0, c.inversed ? -1.5f : 0.5f});
     body->State().SetInversed(c.inversed);
-    while (!fsm->IsInContext(CharacterStates::AgilitySlide)) Frame();
+    WaitFor(CharacterStates::AgilitySlide);
     Wait(0.2f);
     EXPECT_GT(body->Velocity().x * (c.right ? 1 : -1), 3);
     EXPECT_NE(fsm->IsLookingLeft(), c.right);
@@ -92,7 +92,7 @@ TEST_F(Slides, ATeleportTakesHerOffThem) {
   Start(Hill("Gameplay", 1));
   Input::TouchDown(0, {200, 200});
   Input::TouchMove(0, {260, 200});
-  while (!fsm->IsInContext(CharacterStates::AgilitySlide)) Frame();
+  WaitFor(CharacterStates::AgilitySlide);
   Wait(0.5f);
   const Vector3 above = girl->Position() + Vector3(0, 8);
   girl->Teleport(above);

@@ -57,7 +57,7 @@ TEST_F(Swims, SheJumpsOutOntoTheBank) {
 
 TEST_F(Swims, AJumpNeedsTimeAndTheSurface) {
   Start(Pool, {0, 3});
-  while (!fsm->IsInContext(CharacterStates::AgilitySwim)) Frame();
+  WaitFor(CharacterStates::AgilitySwim);
   MainManager::InputManager()->OverrideInputAction(CustomInputManager::InputAction::Jump);
   Wait(0.1f);
   EXPECT_TRUE(fsm->IsInContext(CharacterStates::AgilitySwim));

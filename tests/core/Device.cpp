@@ -18,7 +18,6 @@ TEST_F(DeviceTest, TheDisplayIsLookedAtOnce) {
     int width, height;
     bool isPad, isWide;
   };
-  const int width = Screen::g_DisplayWidth, height = Screen::g_DisplayHeight;
   for (const Case& c : {Case{2400, 1080, false, true}, {2048, 1536, true, false}, {1536, 2048, true, false},
                         {1920, 1080, false, false}}) {
     MorvDeviceUtils::ForgetDisplay();
@@ -28,9 +27,6 @@ TEST_F(DeviceTest, TheDisplayIsLookedAtOnce) {
     Screen::g_DisplayWidth = 10 * c.height;
     EXPECT_EQ(MorvDeviceUtils::IsWide(), c.isWide) << c.width;
   }
-  Screen::g_DisplayWidth = width;
-  Screen::g_DisplayHeight = height;
-  MorvDeviceUtils::ForgetDisplay();
 }
 
 TEST_F(DeviceTest, GameTimeStandsStillInTheBackgroundAndComesBackAsItWas) {

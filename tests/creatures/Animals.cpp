@@ -65,7 +65,7 @@ TEST_F(AnimalsTest, AStrollerStopsBeforeWhatIsTooSteepAndHidesFromHer) {
     right = Max(right, Place().x);
   }
   EXPECT_NEAR(right, 8, 1e-3f);
-  while (State() != AIState::Moving || Place().x > 7) Wait(0.02f);
+  Until([] { return State() == AIState::Moving && Place().x <= 7; }, [&] { Wait(0.02f); });
   GirlAt(Place());
   Wait(0.04f);
   EXPECT_EQ(State(), AIState::PlayerNear);

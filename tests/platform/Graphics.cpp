@@ -26,7 +26,6 @@ struct GraphicsTest : testing::Test {
   void TearDown() override {
     World::Reset();
     Graphics::Close();
-    Screen::g_Width = 1280, Screen::g_Height = 720;
   }
 
   static Camera& AddCamera(Vector3 position) {

@@ -5,6 +5,7 @@
 #include <filesystem>
 #include <fstream>
 
+#include "Until.h"
 #include "platform/World.h"
 #include "platform/scene/Scene.h"
 #include "platform/system/Clock.h"
@@ -298,10 +299,11 @@ TEST_F(Runtime, WrongLevelDataNamesThePlace) {
   EXPECT_EQ(World::FindByName("Post"), nullptr);
 
   Log::SetQuiet(true);   // the game goes on without the object that cannot be
-  Write("scenes/Bad.json", R"({"objects":[{"template":"nowhere.json"},{"name":"Good"}]})");
+  Write("scenes/Bad.json", R"({"objects":[{"template":"nowhere.json"},{"name":"Good","position":[1,1e9]}]})");
   Scenes::Load("Bad", Scenes::Mode::Additive, true);
   Log::SetQuiet(false);
-  EXPECT_TRUE(World::FindByName("Good"));
+  ASSERT_TRUE(World::FindByName("Good"));
+  EXPECT_EQ(World::FindByName("Good")->Position().y, 0) << "what is refused does not stay";
 }
 
 TEST_F(Runtime, ScenesStreamInAndOut) {
@@ -351,7 +353,7 @@ TEST_F(Runtime, ASingleLoadEndsTheOldBeforeTheNewBegins) {
   EXPECT_THAT(s_Calls, ElementsAre("a disable", "a destroy", "b create", "b enable"));
   s_Calls.clear();
   auto load = Scenes::LoadAsync("A", Scenes::Mode::Single);
-  while (!load->IsDone()) Frame();
+  Until([&] { return load->IsDone(); }, [&] { Frame(); });
   EXPECT_THAT(std::vector(s_Calls.end() - 6, s_Calls.end() - 2), ElementsAre("b disable", "b destroy", "a create", "a enable"));
 
   // Also from inside the old one.

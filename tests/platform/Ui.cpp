@@ -12,11 +12,7 @@ using namespace platform;
 namespace {
 
 struct Glass : testing::Test {
-  void TearDown() override {
-    World::Reset();
-    Screen::g_Width = 1280;
-    Screen::g_Height = 720;
-  }
+  void TearDown() override { World::Reset(); }
   // Bottom left and top right corner.
   static Bounds Area(const char* object) {
     auto corners = World::FindByName(object)->GetComponent<RectTransform>()->WorldCorners();

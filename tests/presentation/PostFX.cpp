@@ -31,7 +31,6 @@ class PostFXTest : public DataFolderTest {
   }
   ~PostFXTest() override {
     Graphics::Close();
-    Screen::g_Width = 1280, Screen::g_Height = 720;
     Clock::SetTimeScale(1);
   }
 

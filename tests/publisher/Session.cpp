@@ -280,6 +280,7 @@ TEST_F(Session, LosesNothingWhenKilledAtAnyMoment) {
   constexpr const char* Players[] = {"ann", "bob"};
 
   const auto play = [&](unsigned seed) {
+    alarm(60);   // should nobody be left to end it
     platform::Random random(seed);
     int who = random.Range(0, 2);
     bool isOnline = true;

@@ -4,6 +4,7 @@
 
 #include <atomic>
 #include <cstring>
+#include <mutex>
 #include <thread>
 
 #include "platform/data/Files.h"
@@ -24,9 +25,20 @@ struct Wrappers : testing::Test {
   }
 };
 
-struct Observer : IKestleObserver {
-  std::vector<std::int32_t> results;
-  void OnFileNotify(std::int32_t, const std::string&, const std::string&, std::int32_t result) override { results.push_back(result); }
+class Observer : public IKestleObserver {   // told by another thread
+ public:
+  void OnFileNotify(std::int32_t, const std::string&, const std::string&, std::int32_t result) override {
+    std::lock_guard lock(m_Mutex);
+    m_Results.push_back(result);
+  }
+  std::vector<std::int32_t> Results() {
+    std::lock_guard lock(m_Mutex);
+    return m_Results;
+  }
+
+ private:
+  std::mutex m_Mutex;
+  std::vector<std::int32_t> m_Results;
 };
 
 std::vector<std::uint8_t> s_Sent;
@@ -61,12 +73,12 @@ TEST_F(Wrappers, AnalyticsTellHowUploadsEnded) {
   EXPECT_EQ(Kestle::UploadFileByCOS(1, "event", "file", "/no such file", observer), -1);
   s_Start = 5;
   EXPECT_EQ(Kestle::UploadBinaryByCOS(1, "event", "file", data, observer), -1);
-  EXPECT_THAT(observer->results, ElementsAre(5));
+  EXPECT_THAT(observer->Results(), ElementsAre(5));
   s_Start = 0;
   s_Result = R"({"kestle_srcID":1,"kestle_eventName":"event","kestle_fileName":"file","kestle_result":7})";
   EXPECT_EQ(Kestle::UploadBinaryByCOS(1, "event", "file", data, observer), 0);
-  for (int i = 0; i < 300 && observer.use_count() > 1; ++i) std::this_thread::sleep_for(std::chrono::milliseconds(10));
-  EXPECT_THAT(observer->results, ElementsAre(5, 7));
+  for (int i = 0; i < 2000 && observer->Results().size() < 2; ++i) std::this_thread::sleep_for(std::chrono::milliseconds(10));
+  EXPECT_THAT(observer->Results(), ElementsAre(5, 7));
 }
 
 TEST_F(Wrappers, TheCloudCoreFillsTextsWithoutAnEnd) {

@@ -263,6 +263,7 @@ TEST_F(SaveGame, SurvivesBeingKilledAtAnyMoment) {
     ASSERT_EQ(pipe(pipes), 0);
     pid_t child = fork();
     if (child == 0) {
+      alarm(60);   // should nobody be left to end it
       Start();
       Keeper& keeper = AddKeeper();
       for (int value = last + 1;; ++value) {

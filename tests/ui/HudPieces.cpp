@@ -14,13 +14,7 @@ using namespace Talvo;
 namespace {
 
 struct HudPieces : testing::Test {
-  void TearDown() override {
-    World::Reset();
-    Screen::g_DisplayWidth = 1280;
-    Screen::g_DisplayHeight = 720;
-    Screen::g_TargetFrameRate = 60;
-    MorvDeviceUtils::ForgetDisplay();
-  }
+  void TearDown() override { World::Reset(); }
   static void Frames(int count, float seconds) {
     for (int i = 0; i < count; ++i) World::Frame(seconds);
   }

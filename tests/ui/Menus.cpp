@@ -17,11 +17,6 @@ using namespace Talvo;
 namespace {
 
 struct Menus : GameTest {
-  void TearDown() override {
-    GameTest::TearDown();
-    Screen::g_Modes.clear();
-    Screen::SetResolution(1280, 720, false);
-  }
   void BeginWithMenu(bool anew) {
     World::Reset();
     if (anew) std::filesystem::remove_all(Files::PersistentFolder());

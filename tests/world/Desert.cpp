@@ -36,6 +36,9 @@ class DesertTest : public GirlTest {
     for (; manager->GetState() == state && seconds < atMost; seconds += 0.05f) Wait(0.05f);
     return seconds;
   }
+  void WaitForWind(const std::function<void()>& watch = [] {}) {
+    Until([&] { return manager->GetState() == WindState::Wind; }, [&] { Wait(0.05f), watch(); });
+  }
   float StormAlpha() const { return storm->StormRenderer()->GetMaterial().GetFloat(PropertyId("_Alpha")); }
 
   DesertWindManager* manager = nullptr;
@@ -59,7 +62,7 @@ TEST_F(DesertTest, AGustIsAnnouncedTwiceBlowsAndComesAgain) {
 
 TEST_F(DesertTest, TheStoryEndsAGustAfterAMomentAndTheWaitAtOnce) {
   manager->ActivateSettings(Times(5, 5));
-  while (manager->GetState() != WindState::Wind) Wait(0.05f);
+  WaitForWind();
   Wait(0.5f);
   manager->DeactivateCurrentSettings();
   EXPECT_NEAR(Lasts(), 1.5f, 0.11f);
@@ -71,7 +74,7 @@ TEST_F(DesertTest, TheStoryEndsAGustAfterAMomentAndTheWaitAtOnce) {
   EXPECT_EQ(manager->GetState(), WindState::Disabled);
 
   manager->ActivateSettings(Times(1, -1));   // without an end
-  while (manager->GetState() != WindState::Wind) Wait(0.05f);
+  WaitForWind();
   EXPECT_GE(Lasts(12), 12);
   manager->ActivateSettings(Times(1, 20));   // the time that it blew counts
   EXPECT_NEAR(Lasts(), 8, 0.2f);
@@ -80,10 +83,7 @@ TEST_F(DesertTest, TheStoryEndsAGustAfterAMomentAndTheWaitAtOnce) {
 
 TEST_F(DesertTest, TheStormComesWithTheGustAndGoesWithIt) {
   manager->ActivateSettings(Times(20, 5));
-  while (manager->GetState() != WindState::Wind) {
-    Wait(0.05f);
-    EXPECT_LE(StormAlpha(), 0.6f);
-  }
+  WaitForWind([&] { EXPECT_LE(StormAlpha(), 0.6f); });
   Wait(2);
   EXPECT_EQ(StormAlpha(), 1);
   Clock::SetTimeScale(0);

@@ -2,6 +2,7 @@
 // A level with the game's clock and somebody who comes to its areas and goes again. Areas lie about the origin.
 
 #include "LoadLevel.h"
+#include "Until.h"
 #include "core/Utils.h"
 #include "core/boot/MainManager.h"
 #include "platform/physics/Collider.h"

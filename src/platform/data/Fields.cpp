@@ -127,8 +127,9 @@ void ReadNumbers(const Json& data, ReadContext& context, float* out, int least, 
     context.Fail("expected " + std::to_string(least) + (most > least ? " to " + std::to_string(most) : "") +
                  " numbers in a list");
   for (int i = 0; i < count; ++i) {
-    out[i] = static_cast<float>(ReadNumber(data[static_cast<std::size_t>(i)], context));
-    if (std::abs(out[i]) > WorldEnd) context.Fail("this lies outside of the world");
+    const double number = ReadNumber(data[static_cast<std::size_t>(i)], context);
+    if (std::abs(number) > WorldEnd) context.Fail("this lies outside of the world");
+    out[i] = static_cast<float>(number);
   }
 }
 

@@ -15,6 +15,7 @@ constexpr float SteepestNormal = 0.8f;    // upward part of the normal where som
 constexpr float Bend = 0.04f;             // of a plant's height, to each side
 constexpr float BendSpeed = 1.3f;         // radians a second
 constexpr float TallestPlant = 1;
+constexpr float LeastDistance = 0.1f;
 
 }  // namespace
 
@@ -35,11 +36,12 @@ void GrassOnLine::Grow() const {
   m_Grown = true;
 
   Random random(static_cast<std::uint64_t>(seed));
-  float next = distance * random.Value();   // along the line, from the segment's start
+  const float usual = Max(distance, LeastDistance);
+  float next = usual * random.Value();   // along the line, from the segment's start
   for (std::size_t i = 0; i + 1 < line.size(); ++i) {
     const Vector2 along = line[i + 1] - line[i];
     const float length = Length(along);
-    for (; next < length; next += distance * random.Range(0.5f, 1.5f)) {
+    for (; next < length; next += usual * random.Range(0.5f, 1.5f)) {
       const Plant& plant = plants[static_cast<std::size_t>(random.Range(0, static_cast<int>(plants.size())))];
       const float scale = random.Range(size.x, size.y), flip = random.Value() < 0.5f ? -1.0f : 1.0f;
       if (along.x < SteepestNormal * length) continue;
