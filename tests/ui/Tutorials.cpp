@@ -80,7 +80,7 @@ TEST_F(Learner, FindsOutHowToWalkAndJump) {
 
 TEST_F(Learner, GetsOnWithEachPower) {
   struct { const char* chapter; const char* scene; Vector2 from; PopupId id; Vector2 beyond; } places[] = {
-      {"Hollow", "Forest", {35, 2}, PopupId::Heavy, {41, -4}},
+      {"Hollow", "Forest", {35, 3.2f}, PopupId::HeavyTotem, {41, -4}},
       {"Pinnacle", "Tower_Top", {13, 2}, PopupId::Glide, {24, -2}},
       {"Pinnacle", "Tower_Top", {47, -3}, PopupId::Flap, {48, -3}},
       {"Lake", "Cave", {20, 2}, PopupId::Dive, {31, 0}},

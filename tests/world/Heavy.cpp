@@ -37,12 +37,17 @@ const std::string Floor = GirlTest::Line({{-50, 0}, {50, 0}});
 
 TEST_F(HeavyWorld, BrittleGroundGivesWayToAHeavyLandingAlone) {
   Start(GirlTest::Line({{-50, -8}, {50, -8}}), {20, -8});
+  MainManager::PlayerProgression()->UnlockPower(CharacterPower::Heavy, false);
   World::Instantiate(World::LoadTemplate("templates/machines/BrittleGround.json"));
   BaseBreakableComponent& ground = *World::Find<BaseBreakableComponent>();
   girl->Teleport({0, 3, 0});
   Wait(1);
   EXPECT_NEAR(girl->Position().y, 0, 0.01f);
+  EXPECT_FALSE(Named("Cracks"));
+  Play("1 1 down 950 400\n3 1 move 950 250\n", 3);
+  EXPECT_TRUE(Named("Cracks")) << "she sees that her weight tells";
   EXPECT_FALSE(ground.IsBroken());
+  TurnBack();
   Fall(5);
   EXPECT_TRUE(ground.IsBroken());
   EXPECT_NEAR(girl->Position().y, -8, 0.01f);
