@@ -76,6 +76,7 @@ void MainCharacterContextFSM::SpecificPreUpdateIfEngineRunning() {
 void MainCharacterContextFSM::SpecificPostUpdateIfEngineRunning() {
   UpdateGravityChanged();
   UpdateSpriteRotation();
+  UpdateSpritePlace();
   UpdateSpriteCenter();
   m_CharacterContextHelper.Update();
 }

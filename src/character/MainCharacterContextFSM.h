@@ -107,6 +107,7 @@ class MainCharacterContextFSM
   void CenterChangeGravityCollider(bool centered);           // on her origin, while she turns about it
   void TurnForwardTowards(Vector2 direction, float radiansPerSecond, const SpriteRotationSettings& settings);
   void TurnSpriteOver();                                     // half a turn, about its middle
+  void LetSpriteFollowFrom(const Vector3& place);            // she was moved from there at once; it takes a moment
 
   // --- the point that the camera follows: the middle of the sprite's square, which lies around a pivot
   static constexpr Vector2 VERCAMERAPIVOT_015{0.5f, 0.15f}, HORCAMERAPIVOT_015{0.15f, 0.5f}, CAMERAPIVOT_05{0.5f, 0.5f};
@@ -155,6 +156,7 @@ class MainCharacterContextFSM
   SceneObject& SpriteObject() const;
   void UpdateGravityChanged();
   void UpdateSpriteRotation();
+  void UpdateSpritePlace();
   void UpdateSpriteCenter();
   void UpdateCameraPivot();
 

@@ -11,8 +11,10 @@
 
 namespace Talvo {
 
-// How far her feet lie from the middle of her when she turns over.
-static constexpr float GravityFlipShift = 1.1854025f;
+namespace {
+constexpr float GravityFlipShift = 1.1854025f;   // how far her feet lie from the middle of her when she turns over
+constexpr float SpriteFollowSpeed = 8;           // part of its way to her, per second
+}  // namespace
 
 // --- how she is turned -------------------------------------------------------------------------------------------
 
@@ -71,6 +73,15 @@ void MainCharacterContextFSM::TurnForwardTowards(Vector2 direction, float radian
 void MainCharacterContextFSM::TurnSpriteOver() {
   m_SpriteRotation = SpriteObject().Rotation() * Quaternion::AroundZ(-180);
   SpriteObject().SetRotation(m_SpriteRotation);
+}
+
+void MainCharacterContextFSM::LetSpriteFollowFrom(const Vector3& place) {
+  SpriteObject().Translate(Vector2(place - Position()));
+}
+
+void MainCharacterContextFSM::UpdateSpritePlace() {
+  const Vector3 place = SpriteObject().LocalPosition();
+  if (place != Vector3()) SpriteObject().SetLocalPosition(place * std::exp(-SpriteFollowSpeed * Utils::DeltaTime));
 }
 
 void MainCharacterContextFSM::CenterChangeGravityCollider(bool centered) {
@@ -145,6 +156,7 @@ void MainCharacterContextFSM::FlipCameraPivot() { std::swap(m_CameraPivot.x, m_C
 void MainCharacterContextFSM::FlipCameraPivotVertically() { m_CameraPivot.y = 1 - m_CameraPivot.y; }
 void MainCharacterContextFSM::NotifyTeleport() {
   m_KnowsHerPlace = false;
+  SpriteObject().SetLocalPosition({});
   UpdateSpriteCenter();
 }
 

@@ -107,6 +107,26 @@ TEST_P(Dives, TheWayLiesUnderTheWall) {
   EXPECT_GT(girl->Position().x, 9.3f) << passed;
 }
 
+TEST_P(Dives, UnderALeaningRockSheIsSeenToMoveSmoothly) {
+  Start(Lake + "," + Line({{-6, -4}, {-3, 0}, {3, 8}}), {0, 3}, GetParam());
+  MainManager::PlayerProgression()->UnlockPower(CharacterPower::Dive, false);
+  Wait(2);
+  const SceneObject& picture = girl->Animator()->Object();
+  Vector3 last = picture.Position();
+  Input::TouchDown(0, {200, 200});
+  bool leaps = false;
+  for (Vector2 way : {Vector2(-1, 0), Vector2(0.6f, 0.8f), Vector2(-1, 0), Vector2(0.6f, 0.8f)}) {
+    Push(way);
+    for (int i = 0; i < 2 * GetParam(); ++i) {
+      Frame();
+      EXPECT_LT(Distance(picture.Position(), last), 0.1f + 15.0f / static_cast<float>(GetParam())) << State();
+      last = picture.Position();
+      leaps |= fsm->IsInContext(CharacterStates::DiveSwimInAir);
+    }
+  }
+  EXPECT_TRUE(leaps);
+}
+
 TEST_P(Dives, SheFallsUpIntoWaterThatHangsOverHer) {
   Start(R"({"name": "Water", "layer": "Volume", "position": [0, 11], "components": [
               {"type": "BoxCollider", "m_IsTrigger": true, "m_Size": [60, 12]}, {"type": "PrototypeWaterArea"}]},)" +

@@ -26,7 +26,9 @@ constexpr int SteersAfterFrame = 20;     // of the way from resting to swimming
 void DiveSwimCharacterContext::Begin() {
   const DiveSwimSettings& settings = Owner.Settings().Dive.Swim;
   Owner.ResetExternalVelocity();
+  const Vector3 place = Owner.Position();
   Owner.Controller().ActivateController(CharacterController2D::ControllerType::Swim, true);
+  Owner.LetSpriteFollowFrom(place);   // the new shape may not fit between the rocks there
   m_Velocity = Owner.Controller().Velocity() * settings.EnterWaterDecelerationPercentage;
   Owner.Controller().SetVelocity(m_Velocity);
   m_Boosts = false;

@@ -29,7 +29,9 @@ void DiveSwimInAirCharacterContext::Begin() {
   const Vector2 velocity = Owner.Controller().Velocity();
   m_LastTriggeredWater = Parameters.LastTriggeredWater;
   m_EnterLastTriggeredWaterTimer.Start(settings.ReenterLastWaterTime);
+  const Vector3 place = Owner.Position();
   Owner.Controller().ActivateController(CharacterController2D::ControllerType::Ground, true);
+  Owner.LetSpriteFollowFrom(place);   // the new shape may not fit between the rocks there
 
   const CharacterControllerState& state = Owner.Controller().State();
   const float up = state.Up().y, rise = up * velocity.y;
