@@ -56,6 +56,7 @@ class CustomInputManager : public Component, public JoystickListener {
 
   // --- which part of the game has the input --------------------------------------------------------------------
 
+  InputMaps ActiveInputMap() const { return m_CurrentInputMap; }
   void SetActiveInputMap(InputMaps map);
   void SetActiveInputMapDelayed(InputMaps map, float delay);   // seconds of real time
   void DisableInputMapButStoreChanges();                 // until RevertInputMap goes to the map last asked for

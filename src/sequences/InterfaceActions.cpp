@@ -1,10 +1,12 @@
 // What level graphs do with the glass of the screen: fades, the menus over the game, tutorials, credits.
 
 #include "core/device/MorvDebugConsole.h"
+#include "core/scenes/WorldManager.h"
 #include "input/CustomInputManager.h"
 #include "input/PollingScreenShotButton.h"
 #include "platform/ui/Canvas.h"
 #include "presentation/scenery/SceneVisuals.h"
+#include "save/SaveGameManager.h"
 #include "sequences/ActionTrigger.h"
 #include "sequences/Actions.h"
 #include "ui/GUICamera.h"
@@ -106,6 +108,16 @@ class MorvForceHidePauseMenu : public GraphAction {
   }
 };
 FIELDS(MorvForceHidePauseMenu);
+
+// Closes the menus over the game. A game that is being begun or ended takes the main menu along: that comes first.
+class LeaveGameAction : public GraphAction {
+  VARIANT(LeaveGameAction, GraphAction);
+  void OnEnter() override { MainManager::LeaveGame(); }
+  void OnUpdate() override {
+    if (!SaveGameManager::IsClearing() && !Needed(MainManager::WorldManager()).IsUnloading()) Finish();
+  }
+};
+FIELDS(LeaveGameAction);
 
 // None where the player may not take pictures now.
 static PollingScreenShotButton* ScreenShotButton() {

@@ -4,13 +4,18 @@
 
 #include "core/GameTest.h"
 #include "platform/animation/Graph.h"
+#include "platform/system/Clock.h"
 #include "platform/ui/Button.h"
+#include "presentation/PostFX.h"
 #include "publisher/sdk/LocalAccount.h"
 #include "publisher/sdk/Vorn.h"
 #include "publisher/sdk/VornLogin.h"
 #include "publisher/services/LocalGameService.h"
 #include "publisher/services/LoginScreen.h"
 #include "publisher/services/MorvOstrelManager.h"
+#include "ui/GUICamera.h"
+#include "ui/ScreenShotMenu.h"
+#include "ui/menus/PauseMenu.h"
 
 namespace Talvo {
 namespace {
@@ -44,6 +49,7 @@ struct LoginRoad : GameTest {
     ASSERT_TRUE(done()) << what;
   }
   void Tap(const char* button) {
+    ASSERT_TRUE(World::FindByName(button)) << button;
     const auto corners = World::FindByName(button)->GetComponent<RectTransform>()->WorldCorners();
     Input::TouchDown(1, Vector2(corners[0] + corners[2]) / 2);
     Frames(2);
@@ -55,6 +61,13 @@ struct LoginRoad : GameTest {
     Tap("Box");
     Tap("Zuvi");
   }
+  void Press(Key key) {
+    Input::SetKey(key, true);
+    Frames(2);
+    Input::SetKey(key, false);
+    Frames(3);
+  }
+  static std::string State() { return World::FindByName("BootFSM")->GetComponent<Graph>()->ActiveStateName(); }
   static bool IsMenuOpen() {
     SceneObject* menu = World::FindByName("MainMenu FSM");
     return menu && menu->GetComponent<Graph>()->ActiveStateName() == "Choose";
@@ -95,24 +108,18 @@ TEST_F(LoginRoad, IsGoneOnce) {
 }
 
 TEST_F(LoginRoad, CanBeGoneByKeys) {
-  const auto press = [&](Key key) {
-    Input::SetKey(key, true);
-    Frames(2);
-    Input::SetKey(key, false);
-    Frames(3);
-  };
   BeginAsPlayersDo();
   Until("the login screen", [] { return MorvOstrelManager::canInteractWithLogin; });
   Frames(5);
-  press(Key::UpArrow);
-  press(Key::Return);
+  Press(Key::UpArrow);
+  Press(Key::Return);
   EXPECT_FALSE(MorvOstrelManager::canInteractWithLogin) << "the hint";
-  press(Key::Return);
+  Press(Key::Return);
   EXPECT_TRUE(MorvOstrelManager::canInteractWithLogin);
-  press(Key::Return);
+  Press(Key::Return);
   EXPECT_TRUE(MorvOstrelManager::Flags.policyAccepted);
-  press(Key::UpArrow);
-  press(Key::Return);
+  Press(Key::UpArrow);
+  Press(Key::Return);
   Until("the menu", IsMenuOpen);
 }
 
@@ -142,6 +149,62 @@ TEST_F(LoginRoad, NoticesTakeTheInputAndGiveItBack) {
   EXPECT_FALSE(MorvOstrelManager::Flags.loginSuccedded);
   SignIn();
   Until("the menu", IsMenuOpen);
+}
+
+// Wherever the player is, a forced logout leads to the login screen, and nothing stays above it.
+TEST_F(LoginRoad, LeadsBackFromEverywhere) {
+  const auto play = [&] {
+    Tap(World::FindByName("Continue") ? "Continue" : "NewGame");
+    Until("the game", [&] {
+      if (State() == "The land" && World::FindByName("Skip")) Tap("Anywhere");
+      const PostFX& picture = *MainManager::PostFX();
+      return IsPlaying() && State() == "Uncover" && !picture.IsCinematicModeEnabled() && !picture.IsCinematicModeInTransition();
+    }, 90);
+  };
+  const auto pause = [&] {
+    play();
+    Press(Key::Escape);
+    Frames(fps);
+    EXPECT_TRUE(PauseMenu::IsActive());
+  };
+  const struct {
+    const char* where;
+    std::function<void()> go;
+  } places[] = {
+      {"the menu's options", [&] { Tap("Options"); Frames(fps); }},
+      {"the first film", [&] {
+         Tap("NewGame");
+         Until("the film", [] { return MainManager::GUICamera()->IsPlayingVideo(); });
+         Frames(fps);
+       }},
+      {"the way into the game", [&] { Tap("NewGame"); Frames(20); }},
+      {"the game", play},
+      {"the pause menu", pause},
+      {"a page of the pause menu", [&] { pause(); Tap("Options"); Frames(fps); }},
+      {"a picture to share", [&] { play(); MainManager::InputManager()->SetScreenShotPress(true); Frames(fps); }},
+  };
+  BeginAsPlayersDo();
+  for (const auto& place : places) {
+    SCOPED_TRACE(place.where);
+    ASSERT_NO_FATAL_FAILURE(SignIn());
+    ASSERT_NO_FATAL_FAILURE(Until("the menu", IsMenuOpen));
+    ASSERT_NO_FATAL_FAILURE(place.go());
+    MorvOstrelManager::Instance()->KEVA_ShowPopupAndForceLogout("title", "message");
+    Frames(2);
+    Tap("Notice");
+    for (int i = 0; i < 2 * fps; i += 5) Press(Key::Escape);   // no pause on the way
+    ASSERT_NO_FATAL_FAILURE(Until("the login screen", [] { return MorvOstrelManager::canInteractWithLogin; }, 5));
+    Frames(fps);
+    EXPECT_FALSE(PauseMenu::IsActive());
+    EXPECT_FALSE(World::Find<ScreenShotMenu>());
+    EXPECT_FALSE(MainManager::GUICamera()->IsPlayingVideo());
+    EXPECT_EQ(World::FindByName("Curtain")->GetComponent<CanvasGroup>()->alpha, 0);
+    EXPECT_EQ(Clock::TimeScale(), 1);
+    EXPECT_EQ(Scenes::Count(), 2) << "Boot and the menu";
+  }
+  SignIn();
+  Until("the menu", IsMenuOpen);
+  pause();   // no old request closes it
 }
 
 TEST_F(LoginRoad, BeginsAgainWhenThePlayersDataIsDeleted) {

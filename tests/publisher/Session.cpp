@@ -250,6 +250,57 @@ TEST_F(Session, ConnectsAgainThreeTimes) {
   EXPECT_TRUE(MorvOstrelManager::Flags.loginSuccedded);
 }
 
+TEST_F(Session, SwitchesToAnotherAccountOrKeepsTheOld) {
+  VornLibrary.Provide("switchUserAdapter", +[](int32_t) { return int32_t{1}; });
+  SignIn("ann");
+  const struct {
+    const char *what, *plays;
+    std::function<void()> happens;
+  } answers[] = {
+      {"cancelled", "ann", [&] { Answer(LoginOf("", 115, VornError::CANCEL)); }},
+      {"never answered", "ann", [&] { Seconds(31); }},
+      {"done", "bob", [&] { Answer(LoginOf(s_Player = "bob", 115)); }},
+  };
+  for (const auto& answer : answers) {
+    SCOPED_TRACE(answer.what);
+    MorvOstrelManager::SwitchUser(true);
+    Frames(5);
+    answer.happens();
+    Frames(40);
+    EXPECT_TRUE(MorvOstrelManager::Flags.loginSuccedded);
+    EXPECT_EQ(MorvOstrelManager::GetVornOpenId(), answer.plays);
+    FinishRequests();
+    Saves().SaveConfiguration();
+    FinishRequests();
+    EXPECT_NE(Cloud(), "") << "signed in to the game service too";
+    std::filesystem::remove(CloudPath());
+  }
+}
+
+TEST_F(Session, GoesOnWithoutTheAnswerToALogout) {
+  auto& flags = MorvOstrelManager::Flags;
+  VornLibrary.Provide("logoutAdapter", +[](const char*, const char*, int32_t) {});
+  SignIn("ann");
+  MorvOstrelManager::Logout(true);
+  Seconds(5);
+  EXPECT_FALSE(flags.loginSuccedded);
+  SignIn("bob");
+  VornMessageCenter::OnVornRet(117, R"({"methodNameID":117})");   // at last
+  Frames(5);
+  EXPECT_TRUE(flags.loginSuccedded);
+}
+
+TEST_F(Session, ConnectsAgainAfterAnotherQueryHasFailed) {
+  SignIn("ann");
+  auto failed = LoginOf("ann", 116, VornError::NETWORK_ERROR);
+  failed.Pf.reset();
+  Answer(failed);
+  Frames(2);
+  TollaClient::StateChangeEvent.Raise(SigningState::NetworkException, TollaResult());
+  Frames(10);
+  EXPECT_TRUE(MorvOstrelManager::Flags.loginSuccedded);
+}
+
 TEST_F(Session, DeletesWhatThePlayerHadBeforeItSignsOut) {
   Play("ann");
   Save(1);

@@ -195,8 +195,12 @@ void MainManager::OnStart() {
 
 void MainManager::OnUpdate() {
   UpdateCacheProperties();
-  UpdatePauseMenu();
-  UpdateScreenshotMenu();
+  if (m_IsLeavingGame) {
+    m_IsLeavingGame = !(m_InputManager && m_InputManager->ActiveInputMap() == CustomInputManager::InputMaps::Menu);
+  } else {
+    UpdatePauseMenu();
+    UpdateScreenshotMenu();
+  }
   UpdateCameraColor();
 }
 
@@ -252,6 +256,15 @@ void MainManager::ForceHidePauseMenu() {
 }
 void MainManager::ForceHideScreenShotMenu() {
   if (_instance) _instance->doHideScreenShotMenu = true;
+}
+
+bool MainManager::IsLeavingGame() { return _instance && _instance->m_IsLeavingGame; }
+void MainManager::LeaveGame() {
+  if (!_instance) return;
+  _instance->m_IsLeavingGame = true;   // so that the menus do not hand the input back to the game
+  if (_instance->m_PauseMenu) _instance->m_PauseMenu->Object().SetActive(false);
+  if (_instance->m_screenshotMenu) _instance->m_screenshotMenu->Object().SetActive(false);
+  _instance->doHidePauseMenu = _instance->doHideScreenShotMenu = false;
 }
 
 void MainManager::ScreenshotsListener(const std::string& picturePath) {

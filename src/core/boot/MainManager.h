@@ -96,6 +96,8 @@ class MainManager : public Component {
   static void SetPauseMenuEnabled(bool isEnabled);   // while off it neither opens nor is hidden
   static void ForceHidePauseMenu();                  // kept until the menu is open
   static void ForceHideScreenShotMenu();
+  static void LeaveGame();                           // closes both at once; none opens until the main menu has the input
+  static bool IsLeavingGame();
   void ScreenshotsListener(const std::string& picturePath);   // the phone took a picture of its screen
 
   // --- what scenes share ---------------------------------------------------------------------------------------
@@ -193,6 +195,7 @@ class MainManager : public Component {
 
   BlendColor m_BackgroundColorBlender;
   bool m_PauseMenuEnabled = true;
+  bool m_IsLeavingGame = false;
   bool doHidePauseMenu = false;
   bool doHideScreenShotMenu = false;
 };

@@ -75,11 +75,7 @@ void MorvOstrelSetUI::OnDestroyUserInfo() {
   saves.DeleteGameProgress();
   saves.ResetGameProgress();
   saves.NewGame();
-  auto leave = []() -> Routine {   // all scenes end with the game, this one too
-    while (SaveGameManager::IsClearing()) co_await NextFrame();
-    MorvOstrelManager::BackToMainMenu();
-  };
-  StartRoutine(*MainManager::Instance(), leave());
+  MorvOstrelManager::BackToMainMenu();
   MorvDebugConsole::Log("-------------->OnDestroyUserInfo");
 }
 

@@ -23,6 +23,7 @@ class MorvOstrelSetUI : public Component {
   void OnAddictionPolicy();
   void OnInfoLink();
   void OnDestroyUserInfo();
+  void OnDisable() override { showingPopup = false; }
 
  private:
   void Show(bool shows);

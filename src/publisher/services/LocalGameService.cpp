@@ -4,6 +4,7 @@
 #include <map>
 
 #include "platform/data/Files.h"
+#include "platform/system/Clock.h"
 #include "publisher/services/TollaClient.h"
 
 namespace Talvo::LocalGameService {
@@ -68,6 +69,7 @@ int64_t Save(Bytes data, int32_t size) {   // the disk must not hold up a frame
     Send("Tolla.ProfileService", "OnFlushRemoteDataProc", answer);
   };
   s_Writing = std::async(std::launch::async, std::move(write));
+  if (!Clock::g_IsRealTime) s_Writing.wait();
   return answer.AsyncId;
 }
 int64_t Load() {

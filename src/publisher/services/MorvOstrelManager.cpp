@@ -4,6 +4,7 @@
 
 #include "core/boot/MainManager.h"
 #include "core/device/MorvDebugConsole.h"
+#include "core/scenes/WorldManager.h"
 #include "input/PollingButton.h"
 #include "platform/animation/Graph.h"
 #include "publisher/sdk/Vorn.h"
@@ -17,11 +18,12 @@
 
 namespace Talvo {
 
-constexpr float MenuPause = 0.5f;
+constexpr float MenuPause = 0.1f;
 constexpr float AutoLoginDelay = 1;                            // seconds of real time, like all here
 constexpr float ReConnectPauses[] = {3, 7};
 constexpr float AutoLoginPatience = 8;
 constexpr float LoginPatience = 30;   // it may lead through another app; an answer that comes later counts too
+constexpr float LogoutPatience = 4;
 
 constexpr const char *NoticeTitle = "提示", *OtherDevice = "您已在别处设备登录！";
 
@@ -74,7 +76,8 @@ bool Try(Call&& call) {
 void MorvOstrelManager::ShowLoginAgain() {
   auto show = []() -> Routine {
     SceneObject* menu;
-    while (SaveGameManager::IsClearing() || !(menu = World::FindByName("MainMenu FSM"))) co_await RealSeconds(MenuPause);
+    const auto isGoing = [] { return SaveGameManager::IsClearing() || (MainManager::WorldManager() && MainManager::WorldManager()->IsUnloading()); };
+    while (isGoing() || !(menu = World::FindByName("MainMenu FSM"))) co_await RealSeconds(MenuPause);
     if (Flags.loginSuccedded) co_return;
     Log("LogOut triggered - mainMenuFSM.SetState - LogOut Selected");
     if (Graph* graph = menu->GetComponent<Graph>()) graph->GoTo("LogOut Selected");
@@ -123,6 +126,7 @@ MorvOstrelManager::~MorvOstrelManager() {
   Flags = {};
   canInteractWithLogin = false;
   m_LoginRet.reset();
+  m_WasLoginCancelled = false;
 }
 
 // A login that went to another app and came back without an answer blocks nothing.
@@ -136,7 +140,7 @@ void MorvOstrelManager::Login(ChannelType channel) {
   MorvOstrelManager* session = Instance();
   if (!session) return;
   Flags.loginRequestOngoing = true;
-  session->m_HasAskedAgain = false;
+  session->m_HasAskedAgain = m_WasLoginCancelled = false;
   session->WaitForAnswer(LoginPatience);
   Log(std::string(TAG) + "----------------- Login: " + NameOf(channel));
   const std::string name = PlatformConvertToVorn(channel);
@@ -151,14 +155,21 @@ void MorvOstrelManager::LoginCallback(const VornLoginRet& loginRet) {
   const auto id = static_cast<VornMethodNameID>(loginRet.MethodNameId);
   const bool isLate = id == VornMethodNameID::VORN_LOGIN_AUTOLOGIN && (Flags.loginRequestOngoing || Flags.loginSuccedded);
   if (isLate && loginRet.RetCode != VornError::SUCCESS) return;   // the player was faster
-  m_LoginRet = loginRet;
+  m_WasLoginCancelled = loginRet.RetCode == VornError::CANCEL;
   const std::string channel = loginRet.Channel.value_or("");
-  const bool isLogin = id == VornMethodNameID::VORN_LOGIN_AUTOLOGIN || id == VornMethodNameID::VORN_LOGIN_LOGIN;
+  const bool isSwitch = id == VornMethodNameID::VORN_LOGIN_SWITCHUSER;
+  const bool isLogin = isSwitch || id == VornMethodNameID::VORN_LOGIN_AUTOLOGIN || id == VornMethodNameID::VORN_LOGIN_LOGIN;
   if (isLogin && loginRet.RetCode == VornError::SUCCESS) {
+    const bool isSame = isSwitch && mSigningState == SigningState::SignedIn && m_LoginRet && loginRet.OpenId == m_LoginRet->OpenId;
+    m_LoginRet = loginRet;
+    m_SwitchWait.Stop();
     loginPlatform = channel;
     if (const LoginChannel* known = FindChannel(channel); known && known->succeeds) Log(known->succeeds);
     Flags.policyAccepted = false;   // asked for again at the next login screen
-    InitTolla();
+    if (isSwitch) Flags.loginSuccedded = isSame;
+    if (!isSame) InitTolla();
+  } else if (isSwitch && m_LoginRet) {
+    KeepAccount();
   } else {
     Log("Login failed");
     LoginFailed();
@@ -170,9 +181,9 @@ void MorvOstrelManager::LoginCallback(const VornLoginRet& loginRet) {
 void MorvOstrelManager::WakeupCallback(const VornBaseRet& baseRet) {
   switch (static_cast<VornMethodNameID>(baseRet.MethodNameId)) {
     case VornMethodNameID::VORN_LOGIN_LOGOUT:
-      Flags.loginRequestOngoing = Flags.loginSuccedded = false;
+      if (std::exchange(m_HasGoneOnWithoutLogout, false)) break;   // the next player may have signed in
       if (!Flags.manualLogoutTriggered && !Flags.KEVALogoutTriggered) KEVA_ShowPopup(NoticeTitle, OtherDevice);
-      ShowLoginAgain();
+      FinishLogout();
       break;
     case VornMethodNameID::VORN_LOGIN_WAKEUP:
       HandleDiffAccount(baseRet);
@@ -190,9 +201,8 @@ void MorvOstrelManager::HandleDiffAccount(const VornBaseRet& baseRet) {
     case VornError::SUCCESS: return Log("异账号:   使用原有票据登录，游戏无需处理");
     case VornError::LOGIN_URL_USER_LOGIN: return Log("异账号:   先什么都不处理，走之前登录流程");
     case VornError::LOGIN_NEED_LOGIN:
-      Flags.loginRequestOngoing = Flags.loginSuccedded = false;
       Log("票据均无效，进入登录页面");
-      return ShowLoginAgain();
+      return FinishLogout();
     case VornError::LOGIN_NEED_SELECT_ACCOUNT:
       Log("========HandleDiffAccount LOGIN_NEED_SELECT_ACCOUNT");
       return SwitchUserShowPop();
@@ -212,14 +222,43 @@ void MorvOstrelManager::Logout(bool fromLogoutButton) {
   }
   Flags.manualLogoutTriggered = fromLogoutButton;
   Log(std::string(TAG) + " Logout - fromLogoutButton: " + std::to_string(fromLogoutButton));
+  if (MorvOstrelManager* session = Instance()) {
+    session->m_HasAskedToSignIn = session->m_HasGoneOnWithoutLogout = false;
+    session->m_LogoutWait.Stop();
+    session->m_LogoutWait = session->After(LogoutPatience, &MorvOstrelManager::GoOnWithoutLogout);
+  }
   VornLogin::Logout("", "", false);
   Try([] { TollaClient::SignOut(); });
 }
 
+void MorvOstrelManager::GoOnWithoutLogout() {
+  m_HasGoneOnWithoutLogout = true;
+  FinishLogout();
+}
+
+void MorvOstrelManager::FinishLogout() {
+  m_LogoutWait.Stop();
+  Flags.loginRequestOngoing = Flags.loginSuccedded = false;
+  m_LoginRet.reset();
+  ShowLoginAgain();
+}
+
 void MorvOstrelManager::SwitchUser(bool toLaunchUser) {
-  if (toLaunchUser) Try([] { TollaClient::SignOut(); });
+  MorvOstrelManager* session = Instance();
+  if (toLaunchUser && session) {
+    Try([] { TollaClient::SignOut(); });
+    session->mSigningState = SigningState::SignedOut;
+    session->m_SwitchWait.Stop();
+    session->m_SwitchWait = session->After(LoginPatience, &MorvOstrelManager::KeepAccount);
+    Flags.IsSwitchUsering = true;
+  }
   VornLogin::SwitchUser(toLaunchUser);
-  if (toLaunchUser) Flags.IsSwitchUsering = true;
+}
+
+void MorvOstrelManager::KeepAccount() {
+  m_SwitchWait.Stop();
+  Flags.IsSwitchUsering = false;
+  if (mSigningState != SigningState::SignedIn) InitTolla();
 }
 
 // --- the end of a login --------------------------------------------------------------------------------------------
@@ -239,17 +278,24 @@ void MorvOstrelManager::ManualLoginFinished(bool succeded) {
   popup->ShowPopup(succeded ? MorvOstrelPopup::PopupType::SUCCESS : MorvOstrelPopup::PopupType::FAILURE);
 }
 
-void MorvOstrelManager::WaitForAnswer(float seconds) {
-  m_AnswerWait.Stop();
-  auto wait = [](MorvOstrelManager& session, float limit) -> Routine {
+RoutineHandle MorvOstrelManager::After(float seconds, void (MorvOstrelManager::*call)()) {
+  auto wait = [](MorvOstrelManager& session, float limit, void (MorvOstrelManager::*goOn)()) -> Routine {
     co_await RealSeconds(limit);
     Log("The publisher did not answer in time");
-    session.m_AnswerWait = {};
-    session.m_IsSendLoadData = false;
-    if (!Flags.loginSuccedded) co_return session.LoginFailed();
-    if (std::exchange(Flags.manualLoginTriggered, false)) session.ManualLoginFinished(true);   // only the cloud copy is missing
+    (session.*goOn)();
   };
-  m_AnswerWait = StartRoutine(*this, wait(*this, seconds));
+  return StartRoutine(*this, wait(*this, seconds, call));
+}
+
+void MorvOstrelManager::WaitForAnswer(float seconds) {
+  m_AnswerWait.Stop();
+  m_AnswerWait = After(seconds, &MorvOstrelManager::GoOnWithoutAnswer);
+}
+
+void MorvOstrelManager::GoOnWithoutAnswer() {
+  m_IsSendLoadData = false;
+  if (!Flags.loginSuccedded) return LoginFailed();
+  if (std::exchange(Flags.manualLoginTriggered, false)) ManualLoginFinished(true);   // only the cloud copy is missing
 }
 
 std::string MorvOstrelManager::GetVornOpenId() {
@@ -262,8 +308,6 @@ std::string MorvOstrelManager::GetLoginPlatformName() {
   const LoginChannel* channel = session ? FindChannel(session->loginPlatform) : nullptr;
   return channel ? channel->shown : "";
 }
-
-bool MorvOstrelManager::WasLoginCancelled() { return m_LoginRet && m_LoginRet->RetCode == VornError::CANCEL; }
 
 void MorvOstrelManager::OpenPage(std::string PublisherPages::*page) {
   if (MorvOstrelManager* session = Instance()) OpenPage(session->m_Pages.*page);
@@ -310,7 +354,8 @@ void MorvOstrelManager::SignInToTolla() {
   }
   loginPlatform = login->Channel.value_or("");
   TollaClient::SignInEvent.Add<&MorvOstrelManager::OnTollaSignIn>(*this);
-  if (!TollaClient::SignIn(ChannelType::WESK, "", *m_LoginRet)) return LoginFailed();
+  m_HasAskedToSignIn = true;
+  if (!TollaClient::SignIn(ChannelType::WESK, "", m_LoginRet.value())) return LoginFailed();
   Log("Tolla SignIn : WESK");
 }
 
@@ -334,6 +379,8 @@ void MorvOstrelManager::OnTollaSignIn(const TollaResult& result) {
 
 void MorvOstrelManager::StateChangeCallBack(SigningState state, const TollaResult& result) {
   Log("ATTENTION: StateChangeCallBack Start state:" + NameOf(state));
+  if (state == SigningState::SignedOut && m_HasAskedToSignIn) return;   // of the login before
+  m_HasAskedToSignIn = false;
   switch (state) {
     case SigningState::SignedOut:
       TollaCleanup();
@@ -377,7 +424,7 @@ void MorvOstrelManager::OnSignedIn(const TollaResult& result) {
 Routine MorvOstrelManager::ReConnect() {
   const auto signIn = [this] {
     ++retryConnectIndex;
-    Try([] { TollaClient::SignIn(ChannelType::WESK, "", *m_LoginRet); });
+    Try([] { TollaClient::SignIn(ChannelType::WESK, "", m_LoginRet.value()); });
   };
   signIn();
   for (float pause : ReConnectPauses) {

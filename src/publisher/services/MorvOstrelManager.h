@@ -46,9 +46,9 @@ class MorvOstrelManager : public Component, public SingleInstance<MorvOstrelMana
   bool IsSigningIn() const { return m_AnswerWait && !Flags.loginSuccedded; }
   static void Login(ChannelType channel);
   static void Logout(bool fromLogoutButton);
-  static std::string GetVornOpenId();                    // of the last login answer; "0" before any
+  static std::string GetVornOpenId();                    // of the login; "0" without one
   static std::string GetLoginPlatformName();             // as players know it
-  static bool WasLoginCancelled();                       // the last one, by the player
+  static bool WasLoginCancelled() { return m_WasLoginCancelled; }   // the last one, by the player
   static void SwitchUser(bool toLaunchUser);             // the answer to which account is meant
   static void OpenPage(const std::string& url);          // in the library's web view
   static void OpenPage(std::string PublisherPages::*page);
@@ -78,6 +78,9 @@ class MorvOstrelManager : public Component, public SingleInstance<MorvOstrelMana
   void WakeupCallback(const VornBaseRet& baseRet);
   void HandleDiffAccount(const VornBaseRet& baseRet);
   void SwitchUserShowPop();
+  void KeepAccount();                                    // the other one was not signed in
+  void FinishLogout();
+  void GoOnWithoutLogout();
   void ShowLoginAgain();
   void InitTolla();
   void SignInToTolla();
@@ -90,6 +93,8 @@ class MorvOstrelManager : public Component, public SingleInstance<MorvOstrelMana
   void LoginFailed();
   void ManualLoginFinished(bool succeded);
   void WaitForAnswer(float seconds);                     // to a login or a download; by then it has failed
+  void GoOnWithoutAnswer();
+  RoutineHandle After(float seconds, void (MorvOstrelManager::*call)());   // of real time, unless it is stopped
 
   void LoadAndUpdateData();
   void LoadRemoteData();
@@ -111,12 +116,15 @@ class MorvOstrelManager : public Component, public SingleInstance<MorvOstrelMana
 
   // --- the login ----
   bool m_IsSession = false;                              // not one that came later and ends at once
-  static inline std::optional<VornLoginRet> m_LoginRet;  // the last answer, successful or not
+  static inline std::optional<VornLoginRet> m_LoginRet;  // the last successful one; none after a logout
+  static inline bool m_WasLoginCancelled = false;
   SigningState mSigningState = SigningState::SignedOut;
   std::string loginPlatform;                             // the channel of the last successful login
   bool m_HasAskedAgain = false;                          // for a login that the library did not have after all
+  bool m_HasAskedToSignIn = false;                       // and the game service has not begun to
+  bool m_HasGoneOnWithoutLogout = false;                 // its answer may still come
   int retryConnectIndex = 0;                             // the attempt to connect again that is under way
-  RoutineHandle m_ReConnect, m_AnswerWait, m_Login;
+  RoutineHandle m_ReConnect, m_AnswerWait, m_LogoutWait, m_SwitchWait, m_Login;
 
   // --- the cloud copy ----
   bool m_IsSendLoadData = false;                         // a download is under way

@@ -15,7 +15,7 @@ namespace Talvo {
 FIELDS(MainMenu, NewGameButton, ContinueButton, m_ChapterSelectionEntry, m_ContinueEntry, m_TALVOLogo, m_QuitEntry,
        OptionsPanel, m_ChapterSelectionPrefab, m_ParentChapterSelection, m_MenuToHideOnChapterSelection,
        m_ChapterSelectionButton, m_FSMToSendEvent, MenuSelectionPlanet);
-OPERATIONS(MainMenu, OpenChapterSelection, Quit, PlaySubmitInputSound);
+OPERATIONS(MainMenu, ShowFirstPage, OpenChapterSelection, Quit, PlaySubmitInputSound);
 FIELDS(NewGameCallbackContainer, m_NoSaveGameEvent);
 
 void MainMenu::OnEnable() {
@@ -43,6 +43,11 @@ void MainMenu::OnUpdate() {
   if (IsCancelInputJustPressed() && !(OptionsPanel && OptionsPanel->ActiveInHierarchy())) AudioManager::Post(SoundIds::EVENTS::PLAY_HUD_NEGATIVE);
   if (refresh_entries) PrepareVisibleEntries();
   if (refresh_extras) PrepareExtras();
+}
+
+void MainMenu::ShowFirstPage() {
+  if (!m_ParentChapterSelection) return;
+  for (SceneObject* page : m_ParentChapterSelection->Children()) page->SetActive(page == m_MenuToHideOnChapterSelection);
 }
 
 void MainMenu::OpenChapterSelection() {

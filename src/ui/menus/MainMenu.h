@@ -17,6 +17,7 @@ class MainMenu : public Component, public IChapterSelectionInterface {
 
   void PrepareVisibleEntries();
   void PrepareExtras();
+  void ShowFirstPage();                         // whichever was open
   void OpenChapterSelection();
   void Quit();
   void PlaySubmitInputSound();

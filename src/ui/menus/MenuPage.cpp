@@ -31,7 +31,7 @@ void MenuPage::GiveBack() {
   const ChapterManager* chapters = MainManager::ChapterManager();
   if (input && !(chapters && chapters->IsLoadingChapter())) {
     input->SetActiveInputMap(CustomInputManager::InputMaps::None);
-    input->SetActiveInputMapDelayed(CustomInputManager::InputMaps::InGame, InputDelay);
+    if (!MainManager::IsLeavingGame()) input->SetActiveInputMapDelayed(CustomInputManager::InputMaps::InGame, InputDelay);
   }
   if (AudioManager* audio = MainManager::AudioManager()) audio->Resume();
   Memory::ReleaseUnused();

@@ -15,7 +15,7 @@ class MenuPage : public Component {
 
  protected:
   void TakeOver();       // the input goes to the menu, all sound waits
-  void GiveBack();       // unless a chapter is being loaded: that does as it needs
+  void GiveBack();       // unless a chapter is being loaded or the game left: those do as they need
   void UpdateInitialEntry(float settleTime);   // each frame; seconds of real time from the choice until it is seen
   void Show(float alpha) {
     if (m_MainCanvas) m_MainCanvas->alpha = alpha;
