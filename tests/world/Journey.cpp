@@ -4,6 +4,7 @@
 #include "character/MainCharacterContextFSM.h"
 #include "input/CustomInputManager.h"
 #include "save/progress/PlayerProgressionManager.h"
+#include "world/fireflies/FirefliesController.h"
 #include "world/machines/MillComponent.h"
 #include "world/platforms/PlatformTrees.h"
 
@@ -112,7 +113,16 @@ TEST_F(JourneyTest, MemoriesLieWithinHerReach) {
 // Only every second tree carries her, and they change places.
 TEST_F(JourneyTest, TreesThatComeAndGoLeadToAMemory) {
   Begin("Forest");
-  Put(In("Forest_Entrance", {26.8f, 3.6f}));
+  Put(In("Forest_Entrance", {22.2f, 1.2f}));
+  SceneObject& breathing = *World::FindByName("Breathing tree");   // alone, to learn from
+  const Collider& crown = *breathing.Child("Ground")->GetComponent<Collider>();
+  EXPECT_TRUE(Until([&] { return !crown.Enabled(); }));
+  EXPECT_TRUE(Until([&] { return crown.Enabled(); }));
+  JumpOnto(breathing);
+  EXPECT_NEAR(girl->Position().y, breathing.Position().y, 0.05f);
+  const Vector2 ledge = In("Forest_Entrance", {26.8f, 3.3f});
+  JumpTo([&] { return ledge.x; });
+  EXPECT_NEAR(girl->Position().y, ledge.y, 0.05f);
   std::vector<DisappearingTreeComponent*> trees = World::FindAll<DisappearingTreeComponent>();
   std::erase_if(trees, [](auto* tree) { return tree->Object().Parent()->name != "Tree row"; });
   ASSERT_EQ(trees.size(), 3u);
@@ -125,6 +135,17 @@ TEST_F(JourneyTest, TreesThatComeAndGoLeadToAMemory) {
   }
   Jump(1);
   EXPECT_TRUE(Takes(ID::Forest_1, 1));
+}
+
+TEST_F(JourneyTest, FirefliesOfTheForestGoWithHer) {
+  Begin("Hollow");
+  Put(In("Forest", {6.8f, 1.4f}));
+  const int before = girl->Fireflies()->GetNumFireflies();
+  Jump(0);   // which takes the tree away
+  EXPECT_EQ(girl->Fireflies()->GetNumFireflies(), before + 1);
+  Put(In("Forest", {54, -5.4f}));
+  WalkTo(In("Forest", {60, 0}).x);
+  EXPECT_EQ(girl->Fireflies()->GetNumFireflies(), before + 3);
 }
 
 TEST_F(JourneyTest, TheArmsOfAGearLiftHerToAMemory) {
