@@ -12,7 +12,7 @@ using namespace Talvo;
 
 namespace {
 
-enum class Does { GoOn, Sing, Wait, Hide, Fly, Befriend, Stomp };
+enum class Does { GoOn, Sing, Wait, Hide, Fly, Befriend, Stomp, Await };
 struct Place : Vector2 {
   Does does;                        // there
   Place(float x, float y, Does does = Does::GoOn) : Vector2(x, y), does(does) {}
@@ -24,18 +24,6 @@ struct Way {
 };
 void PrintTo(const Way& way, std::ostream* out) { *out << way.scene; }
 
-// Four ledges lead from floor to floor, now to the left, now to the right.
-std::vector<Place> UpTheTower() {
-  std::vector<Place> way;
-  for (int floor = 0; floor < 5; ++floor)
-    for (int ledge = 0; ledge < 4; ++ledge) {
-      const float step = static_cast<float>(ledge), height = 1 + 6 * static_cast<float>(floor);
-      way.push_back({floor % 2 == 0 ? 26 - 2.1f * step : 11 + 2.1f * step, height + 1.25f * (step + 1)});
-    }
-  way.push_back({35, 31});
-  return way;
-}
-
 const Way Ways[] = {
     {"Lighthouse", "Lighthouse", {{11.5f, 1.7f}, {15.5f, 1.7f}, {30, 0.8f}, {39.5f, 1}}, {{22, 0.4f}, {11, 1.7f}, {0, 0}}},
     {"Bridge", "Bridge", {{23, 1.8f}, {47, 1.2f}}, {{23, 1.8f}, {1, 1}}},
@@ -45,7 +33,13 @@ const Way Ways[] = {
     {"Forest", "Forest_Entrance", {{49, 1}}, {{1, 2}}},
     {"Hollow", "Forest", {{39, 1.6f}, {39, -5.7f}, {79, -6}}, {{38.2f, -4.3f}, {40.2f, -3}, {38.2f, -1.6f}, {40.2f, -0.2f}, {38.2f, 1.2f}, {36, 2.6f}, {1, 1}}},
     {"Kodama", "Forest_Kodama", {{53, 1, Does::Befriend}, {56, 1, Does::Stomp}, {51.5f, 1.1f}, {71, 1}}, {{1, 1}}},
-    {"Tower", "Tower", UpTheTower(), {{20, 31}, {20, 25}, {20, 19}, {20, 13}, {20, 7}, {20, 1}, {1, 1}}},
+    {"Tower", "Tower",
+     {{13.2f, 2.4f, Does::Await}, {12.1f, 5}, {10, 6.1f}, {11, 7},   // the gear
+      {11, 8.3f}, {13.1f, 9.5f}, {15.2f, 10.8f}, {17.3f, 12}, {20, 13},   // ledges
+      {27, 13, Does::Await}, {24.4f, 17.4f}, {22.2f, 18.3f}, {22, 19},   // a lift
+      {23.5f, 19, Does::Await}, {21.9f, 20.3f}, {19.3f, 21.5f, Does::Await}, {17.5f, 22.8f}, {15, 24}, {15, 25},   // boards
+      {12.6f, 31}, {9.4f, 29.7f}, {13, 31}, {35, 31}},   // gusts, and the weak lid
+     {{20, 31}, {24, 25}, {20, 19}, {20, 13}, {20, 7}, {20, 1}, {1, 1}}},
     {"Pinnacle", "Tower_Top", {{14.8f, 1}, {25, -3.5f}, {49.4f, -4}, {50, 2.5f}, {55, 8}, {57, 8, Does::Fly}, {95, -27}},
      {{64, -13.8f}, {60.6f, 8.8f}, {55, 8}, {25, -3.5f}, {17.8f, 3}, {13, 1}, {1, 1}}},
     {"Cave", "Cave_Entrance", {{43, -9}}, {{1, 1}}},
@@ -83,6 +77,12 @@ struct Player : GameTest {
     const auto screams = [] { return BirdBossComponent::GetContextFSM()->IsInAnyScream(); };
     for (int i = 0; i < 10 * fps && !screams(); ++i) Wait(1);
     for (int i = 0; i < 10 * fps && screams(); ++i) Wait(1);
+  }
+  // Until the ground there comes within her reach.
+  void Await(Vector2 next) {
+    const auto comes = [&] { return next.y < girl->Position().y + 1.3f && IsGroundBelow(next + Vector2(0, 0.3f), 0.7f); };
+    for (int i = 0; i < 10 * fps && comes(); ++i) Wait(1);
+    for (int i = 0; i < 10 * fps && !comes(); ++i) Wait(1);
   }
   // On to the right, where the air carries her off, until it lets her go.
   void Fly() {
@@ -198,6 +198,7 @@ struct Player : GameTest {
       if (place.does == Does::Sing) Sing();
       if (place.does == Does::Wait) Wait(10 * fps);
       if (place.does == Does::Hide) Hide();
+      if (place.does == Does::Await) Await(In(scene, places[i + 1]));
       if (place.does == Does::Fly) {
         ASSERT_NO_FATAL_FAILURE(Fly());
       }
@@ -236,6 +237,22 @@ TEST_F(Player, ComesBackFromEachLaterChapter) {
       ASSERT_NO_FATAL_FAILURE(Follow(Ways[i - 1].scene, Ways[i - 1].back));
       Wait(1);
     }
+}
+
+// On every floor of the tower.
+TEST_F(Player, WhoOnlyHoldsRightAndTapsGetsNoHigher) {
+  for (const Place& place : {Place(3, 1), Place(10.5f, 7), Place(19, 13), Place(22, 19), Place(15, 25)}) {
+    ASSERT_NO_FATAL_FAILURE(Begin("Tower"));
+    Put(In("Tower", place + Vector2(0, 0.1f)));
+    const float ceiling = In("Tower", place).y + 5.9f;
+    for (int i = 0; i < 60 * fps; ++i) {
+      Steer({1, 0});
+      Jump(i % fps < fps / 2);
+      Frames(1);
+      ASSERT_FALSE(girl->Controller()->IsGrounded() && girl->Position().y > ceiling) << place.y;
+    }
+    Wait(1);
+  }
 }
 
 TEST_F(Player, GoesFromTheLighthouseToTheSkyAndBack) {

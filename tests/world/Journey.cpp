@@ -90,7 +90,6 @@ TEST_F(JourneyTest, MemoriesLieWithinHerReach) {
       {ID::DesertMill_1, "Mill", "Desert_Mill", {28, -5}, {}, 1},
       {ID::Forest_2, "Hollow", "Forest", {17.8f, 3.6f}, {{20.4f, 3.8f}, {23.3f, 4.2f}, {26.2f, 4.6f}, {29.1f, 5.4f}}, 1},
       {ID::Forest_3, "Kodama", "Forest_Kodama", {33, 2.6f}, {{34.5f, 3.6f}}, 1},
-      {ID::Tower_2, "Tower", "Tower", {11, 31.2f}, {}, -1},
       {ID::Tower_3, "Pinnacle", "Tower_Top", {19.9f, -11.9f}, {}, 1},
       {ID::Cave_1, "Cave", "Cave_Entrance", {31, -5.8f}, {{33.2f, -4.8f}, {30.2f, -3.6f}}, -1},
       {ID::Cave_5, "Eel", "Cave_EelChase", {123.2f, 0.8f}, {{121.4f, 1.7f}}, -1},
@@ -158,6 +157,24 @@ TEST_F(JourneyTest, TheArmsOfAGearLiftHerToAMemory) {
   EXPECT_TRUE(Until([&] { return isTilted(24); }));
   Jump(1);
   EXPECT_TRUE(Takes(ID::Tower_1, 0));
+}
+
+TEST_F(JourneyTest, ALidGivesWayToTwoHeavyLandings) {
+  for (int rate : {30, 120}) {
+    fps = rate;
+    Begin("Tower");
+    Put(In("Tower", {9, 31.2f}));
+    const float lid = girl->Position().y;
+    for (int landing = 1; landing <= 2; ++landing) {
+      EXPECT_NEAR(girl->Position().y, lid, 0.1f) << landing;
+      Until([] { return false; }, 0, Action::Jump, 0.4f);
+      Until([] { return false; }, 0, Action::Heavy, 1);
+      Until([] { return false; }, 0, Action::None, 1);
+    }
+    EXPECT_TRUE(Takes(ID::Tower_2, 1));
+    Jump(1);
+    EXPECT_NEAR(girl->Position().y, lid, 0.1f) << "she comes out again";
+  }
 }
 
 TEST_F(JourneyTest, TheMimicGoesHomeWhereItsClearingEnds) {
