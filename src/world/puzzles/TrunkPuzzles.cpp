@@ -56,11 +56,7 @@ class BreakTrunkPuzzle : public Component, public ITriggerListener {
   static constexpr float FallTime = 0.45f;       // seconds until both halves lie
 
  public:
-  void Break() {                                 // also for a level that remembers it
-    if (std::exchange(m_IsBroken, true)) return;
-    AudioManager::Post(m_BreakingSound, &Object());
-    if (m_BreakParticles) m_BreakParticles->Play();
-  }
+  void Break() { m_IsBroken = true; }            // silently, for a level that remembers it
 
   void OnEnable() override {
     for (ListenableTrigger* trigger : {m_AnimalTrigger.Get(), m_CharacterTrigger.Get()})
@@ -81,8 +77,11 @@ class BreakTrunkPuzzle : public Component, public ITriggerListener {
   void OnUpdate() override {
     if (m_IsBroken) return Fall();
     if (m_AnimalCC2D && m_CharacterContextFSM && m_AnimalCC2D->State().Breaking &&
-        m_CharacterContextFSM->IsInContext(CharacterStates::HeavyGround))
+        m_CharacterContextFSM->IsInContext(CharacterStates::HeavyGround)) {
       Break();
+      AudioManager::Post(m_BreakingSound, &Object());
+      if (m_BreakParticles) m_BreakParticles->Play();
+    }
   }
 
  private:
