@@ -42,7 +42,8 @@ int main(int argc, char** argv) {
   Talvo::NameGameLayers();
   Talvo::LocalAccount::StandIn();
   Talvo::LocalGameService::StandIn();
-  return platform::RunProgram({.name = "talvo", .title = "Talvo", .firstScene = "Boot",
+  return platform::RunProgram({.name = "talvo", .title = "Talvo",
+                               .runsAlready = "游戏已经在运行了。\nThe game is running already.", .firstScene = "Boot",
                                .beginAt = [](auto& chapter) { Talvo::ChapterManager::g_FirstChapter = chapter; },
                                .begin = Begin, .trace = Trace}, argc, argv);
 }

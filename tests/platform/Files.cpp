@@ -44,6 +44,18 @@ TEST(Files, WriteReplacesTheWholeFileOrNothing) {
   std::filesystem::remove_all(folder);
 }
 
+TEST(FolderLock, LetsOneProgramInUntilItEnds) {
+  const std::string folder = testing::TempDir() + "lock-" + std::to_string(getpid());
+  ASSERT_TRUE(Files::CreateFolders(folder));
+  std::optional<Files::FolderLock> first(std::in_place, folder);
+  EXPECT_FALSE(first->IsOfOther());
+  EXPECT_TRUE(Files::FolderLock(folder).IsOfOther());
+  first.reset();
+  EXPECT_FALSE(Files::FolderLock(folder).IsOfOther());
+  EXPECT_FALSE(Files::FolderLock(folder + "/missing").IsOfOther()) << "a folder that cannot be locked stops nobody";
+  std::filesystem::remove_all(folder);
+}
+
 TEST(Base64, EncodesAndRefuses) {
   const std::pair<std::string, std::string> cases[] = {{"", ""},        {"f", "Zg=="},          {"fo", "Zm8="},
                                                        {"foo", "Zm9v"}, {"foobar", "Zm9vYmFy"}, {"\xfb\xff", "+/8="}};

@@ -1,6 +1,7 @@
 #include "platform/data/Files.h"
 
 #include <fcntl.h>
+#include <sys/file.h>
 #include <unistd.h>
 
 #include <cctype>
@@ -109,5 +110,12 @@ bool Remove(const std::string& path) {
 }
 
 bool Rename(const std::string& from, const std::string& to) { return std::rename(from.c_str(), to.c_str()) == 0; }
+
+FolderLock::FolderLock(const std::string& folder)
+    : m_File(open((folder + "/Lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0644)),
+      m_IsOfOther(m_File >= 0 && flock(m_File, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK) {}
+FolderLock::~FolderLock() {
+  if (m_File >= 0) close(m_File);
+}
 
 }  // namespace platform::Files

@@ -30,4 +30,18 @@ bool CreateFolders(const std::string& path);   // with all missing parents; true
 bool Remove(const std::string& path);          // a file or empty folder; true when there is none
 bool Rename(const std::string& from, const std::string& to);   // replaces a file at `to`
 
+// Keeps every other program out that asks for the same folder. The system ends it with the program, however that ends.
+class FolderLock {
+ public:
+  explicit FolderLock(const std::string& folder);
+  ~FolderLock();
+  FolderLock(const FolderLock&) = delete;
+  FolderLock& operator=(const FolderLock&) = delete;
+  bool IsOfOther() const { return m_IsOfOther; }   // another program has it. Where nobody can lock, nobody does
+
+ private:
+  int m_File;
+  bool m_IsOfOther;
+};
+
 }  // namespace platform::Files

@@ -82,7 +82,7 @@ std::string Numbered(const std::string& path, int frame) {
   return (p.parent_path() / (p.stem().string() + number + p.extension().string())).string();
 }
 
-void Play(const Program& program, const Options& options, std::optional<TemporaryFolder>& temporary) {
+void Play(const Program& program, const Options& options, std::optional<TemporaryFolder>& temporary, std::optional<Files::FolderLock>& lock) {
   std::string data = options.data.empty() ? FindDataFolder() : options.data;
   if (!std::filesystem::is_directory(data)) throw DataError("There is no data folder \"" + data + "\"");
   Scenes::SetDataFolder(data);
@@ -90,6 +90,10 @@ void Play(const Program& program, const Options& options, std::optional<Temporar
   if (options.headless && options.save.empty()) temporary.emplace();
   std::string save = temporary ? temporary->path : options.save.empty() ? UserFolder(program.name) : options.save;
   if (!Files::CreateFolders(save)) throw std::runtime_error("The folder \"" + save + "\" cannot be made");
+  if (lock.emplace(save).IsOfOther()) {   // each would overwrite what the other one saves
+    if (!options.headless) SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_INFORMATION, program.title.c_str(), program.runsAlready.c_str(), nullptr);
+    throw std::runtime_error(program.runsAlready);
+  }
   Files::SetPersistentFolder(save);
 
   Clock::g_IsRealTime = !options.headless;
@@ -153,14 +157,15 @@ void Quit() { s_Quits = true; }
 
 int RunProgram(const Program& program, int argc, char** argv) {
   int result = 0;
-  std::optional<TemporaryFolder> temporary;   // outlives the world, which still saves as it ends
+  std::optional<TemporaryFolder> temporary;   // both outlive the world, which still saves as it ends
+  std::optional<Files::FolderLock> lock;
   try {
     Options options = ReadOptions(argc, argv);
     if (options.help) {
       PrintHelp(program.name);
       return 0;
     }
-    Play(program, options, temporary);
+    Play(program, options, temporary, lock);
   } catch (const UsageError& e) {
     std::fprintf(stderr, "%s: %s (--help shows all options)\n", program.name.c_str(), e.what());
     return 2;

@@ -13,6 +13,7 @@ enum class Beginning { Start, Menu, Game };     // with all that players see fir
 struct Program {
   std::string name;                           // of the program, and of the folder with the player's files
   std::string title;                          // of the window
+  std::string runsAlready;                    // said to whoever starts it twice with the same files
   std::string firstScene;
   std::function<void(const std::string& name)> beginAt;   // a new game begins at this chapter
   std::function<void(Beginning)> begin;       // the first scene is there
