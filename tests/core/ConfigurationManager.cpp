@@ -48,6 +48,13 @@ TEST_F(ConfigurationManagerTest, SavedSettingsComeBackAndAResetForgetsThem) {
   EXPECT_EQ(settings->Volume(), 0.25f);
   EXPECT_FALSE(settings->PadVibration);
   EXPECT_EQ(BoundJump(), Key{'x'});
+
+  Json old = Json::Object();   // knows the volume alone
+  old.Set("Volume", 0.5f);
+  settings->DeserializeSection(SectionType::Config, old);
+  EXPECT_EQ(settings->Volume(), 0.5f);
+  EXPECT_TRUE(settings->PadVibration);
+  EXPECT_EQ(BoundJump(), Key::Space);
 }
 
 TEST_F(ConfigurationManagerTest, ABrokenFileLeavesPictureAndSoundAsTheyAre) {

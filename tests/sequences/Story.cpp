@@ -107,7 +107,9 @@ TEST_P(Story, IsToldAndCanBeLeftAtAnyMoment) {
     ASSERT_NO_FATAL_FAILURE(Start());
     while (frame < moment) Step();
     if (quits = !quits; quits) {
+      const bool isOver = State() == "The land goes";   // the names are still to come
       ASSERT_NO_FATAL_FAILURE(Continue());
+      EXPECT_TRUE(!isOver || MainManager::PlayerProgression()->HasCompletedMainGame());
       EXPECT_FALSE(MainManager::PostFX()->IsCinematicModeEnabled());
     } else {
       if (Graph* graph = Teller()) World::Destroy(graph->Object());   // its level goes

@@ -69,6 +69,11 @@ void ConfigurationManager::ListSaved(SavedFields& saved) {
 }
 
 void ConfigurationManager::DeserializeSection(SectionType section, Json& sectionJSON) {
+  ResetSection(section);   // an older save does not know all of them
+  Json defaults = Json::Object();
+  SerializeSection(section, defaults);
+  for (const auto& [key, value] : defaults.Pairs())
+    if (!sectionJSON.Find(key)) sectionJSON.Set(key, value);
   ComponentSaveGameListener::DeserializeSection(section, sectionJSON);
   if (CustomInputManager* input = MainManager::InputManager()) input->UpdateKeysFromConfigurationManager();
 }
