@@ -79,6 +79,9 @@ TEST_F(LoginRoad, IsGoneOnce) {
   Until("the login screen", [] { return MorvOstrelManager::canInteractWithLogin; });
   Tap("Zuvi");
   EXPECT_FALSE(MorvOstrelManager::canInteractWithLogin) << "without consent there is only a hint";
+  Tap("Box");
+  EXPECT_TRUE(MorvOstrelManager::Flags.policyAccepted) << "the hint does not take the tap that it asks for";
+  Tap("Box");
   Tap("Zuvi");
   SignIn();
   Until("the menu", IsMenuOpen);
@@ -138,7 +141,11 @@ TEST_F(LoginRoad, NoticesTakeTheInputAndGiveItBack) {
   SignIn();
   Until("the menu", IsMenuOpen);
   auto& session = *MorvOstrelManager::Instance();
-  session.KEVA_ShowPopup("title", "message");
+  std::string message;
+  for (int i = 0; i < 400; ++i) message += "字";
+  session.KEVA_ShowPopup("title", message);
+  const auto* text = World::FindByName("Message")->GetComponent<platform::Text>();
+  EXPECT_LT(text->TextSize().y, text->GetComponent<RectTransform>()->LocalRect().height) << "it lies on its paper";
   session.KEVA_ShowPopupAndForceLogout("title", "the next one");
   Frames(2);
   Tap("Notice");

@@ -12,7 +12,7 @@ constexpr float ResultTime = 2;        // seconds of game time
 constexpr float VisibleAlpha = 0.9f;
 
 FIELDS(MorvOstrelPopup, cg, popupText, eventButton, toggle, controllerHide);
-OPERATIONS(MorvOstrelPopup, HidePopup);
+OPERATIONS(MorvOstrelPopup, HidePopup, TapBox);
 FIELDS(MorvLoginUIPriorityManager, cg, popup, First);
 FIELDS(MorvOstrelLogin, channel, popup);
 OPERATIONS(MorvOstrelLogin, TriggerLogin);
@@ -76,6 +76,13 @@ void MorvOstrelPopup::Hide() {
 
 void MorvOstrelPopup::FlushChakbox(bool isTicked) {
   if (toggle) toggle->SetToggleEnable(isTicked);
+  MorvOstrelManager::Flags.policyAccepted = isTicked;
+}
+
+void MorvOstrelPopup::TapBox() {
+  const bool asksForIt = currentPopupType == PopupType::POLICY;
+  HidePopup();
+  if (asksForIt && !showingPopup) FlushChakbox(true);
 }
 
 void MorvOstrelPopup::LeaveLoginScreen() {

@@ -22,6 +22,7 @@ class MorvOstrelPopup : public Component {
   void HidePopup();                                      // not by the tap that opened it
   bool IsShowing() const { return showingPopup; }
   void FlushChakbox(bool isTicked);                      // the consent's tick
+  void TapBox();                                         // which is seen beneath the notice that asks for it
   static void LeaveLoginScreen();                        // if there is one, wherever it was opened
   void OnDisable() override { Hide(); }
 

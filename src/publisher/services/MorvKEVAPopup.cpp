@@ -21,15 +21,21 @@ struct Insets {
 struct Layout {
   Vector2 size;
   Insets title, message;
+  float room;                            // for the message below the title
 };
 constexpr std::size_t LongMessage = 100;   // characters; a longer one has the larger layout
-constexpr Layout Small{{863, 472}, {20, 20, -178, 178}, {20, 20, -200, 0}}, Large{{920, 650}, {20, 20, -288, 288}, {20, 20, -18, 18}};
+constexpr float MessageSize = 40, SmallestSize = 16, SizeStep = 2;   // of its letters
+constexpr Layout Small{{863, 472}, {20, 20, -178, 178}, {20, 20, -200, 0}, 250}, Large{{920, 650}, {20, 20, -288, 288}, {20, 20, -18, 18}, 440};
 
 void Place(RectTransform* rect, const Insets& insets) {
   if (!rect) return;
   const Vector2 low(insets.left, insets.bottom), high(-insets.right, -insets.top);
   rect->sizeDelta = high - low;
   rect->anchoredPosition = {low.x + rect->sizeDelta.x * rect->pivot.x, low.y + rect->sizeDelta.y * rect->pivot.y};
+}
+void Fit(platform::Text& text, float room) {
+  text.fontSize = MessageSize;
+  while (text.TextSize().y > room && text.fontSize > SmallestSize) text.fontSize -= SizeStep;
 }
 std::size_t CountCharacters(const std::string& text) {
   return static_cast<std::size_t>(std::count_if(text.begin(), text.end(), [](char c) { return (c & 0xc0) != 0x80; }));
@@ -57,7 +63,10 @@ void MorvKEVAPopup::Show(const Notice& notice) {
   Place(titleRect, layout.title);
   Place(messageRect, layout.message);
   if (popupTitle) popupTitle->text = notice.title;
-  if (popupMessage) popupMessage->text = notice.msg;
+  if (popupMessage) {
+    popupMessage->text = notice.msg;
+    Fit(*popupMessage, layout.room);
+  }
   const bool isPanel = notice.m_MessageType != MessageType::NOTHING;
   for (SceneObject* button : {confirmBtn.Get(), cancelBtn.Get()})
     SetActive(button, isPanel);
