@@ -3,6 +3,7 @@
 #include "core/boot/MainManager.h"
 #include "platform/data/Base64.h"
 #include "platform/data/Files.h"
+#include "platform/system/Clock.h"
 #include "platform/system/Log.h"
 #include "publisher/services/MorvOstrelManager.h"
 #include "save/files/SaveGameProcessor_Android.h"
@@ -41,19 +42,8 @@ void ReadSection(Section& section) {
   ForListeners(section, [&](ISaveGameListener& l) { l.DeserializeSection(section.Type, *section.SerializedObject); });
 }
 
-// Sections say when they were saved, so that the newer one is known wherever copies meet: after a crash, after a flight,
-// on a second phone. Time never goes back, whatever the clock does.
-constexpr const char* SavedAt = "SavedAt";   // milliseconds
-
-double SavingTime(const Json& section) {
-  const Json* time = section.Find(SavedAt);
-  return time ? time->ToDouble() : 0;
-}
-void StampNow(Json& section, double before) {
-  using namespace std::chrono;
-  const auto now = duration_cast<milliseconds>(system_clock::now().time_since_epoch()).count();
-  section.Set(SavedAt, std::max(static_cast<double>(now), before + 1));
-}
+constexpr float CloudPatience = 10;      // seconds of real time; then the queue goes on without it
+constexpr float PauseAfterRefusal = 5;   // by the disk
 
 bool Clears(SaveGameAction operation) {
   return operation == SaveGameAction::Delete || operation == SaveGameAction::Reset;
@@ -80,6 +70,7 @@ SaveGameManager::~SaveGameManager() {
   m_SaveGameProcessor->Terminate();
   // What the player was told is saved must not wait for another run.
   if (isFirstUnderWay) m_Requests.pop_front();
+  m_Requests.insert(m_Requests.begin(), m_Unwritten.begin(), m_Unwritten.end());
   for (const SaveGameRequest& request : m_Requests) {
     if (request.Operation == SaveGameAction::Delete) Files::Remove(request.File->Path);
     if (request.Operation == SaveGameAction::Save && Files::CreateFolders(request.File->Folder()))
@@ -91,6 +82,8 @@ void SaveGameManager::OnUpdate() {
   if (!m_SaveGameProcessor) return;
   m_SaveGameProcessor->Update();
   if (!m_WaitingCloudData.empty()) UpdateWithCloudData(std::exchange(m_WaitingCloudData, {}));
+  if (m_Requests.empty() && Clock::UnscaledTime() - m_LastRefusal > PauseAfterRefusal)
+    for (SaveGameRequest& request : std::exchange(m_Unwritten, {})) m_Requests.push_back(std::move(request));
   if (!m_Requests.empty()) {
     if (m_SaveGameProcessor->GetActionState() == SaveGameActionState::Idle) ProcessRequest(m_Requests.front());
     if (IsRequestDone(m_Requests.front())) CompleteRequest();
@@ -127,11 +120,12 @@ void SaveGameManager::SaveSection(SectionType sectionType) {
   for (const SaveGameRequest& request : m_Requests)
     if (request.SectionType == sectionType && Clears(request.Operation)) return;
   Section& section = Get(sectionType);
-  if (section.IsOfOtherAccount) return;
+  if (section.IsLeft) return;
   if (!section.SerializedObject) section.SerializedObject = Json::Object();
   ForListeners(section, [&](ISaveGameListener& l) { l.SerializeSection(sectionType, *section.SerializedObject); });
-  StampNow(*section.SerializedObject, SavingTime(*section.SerializedObject));
-  Queue(sectionType, SaveGameAction::Save, CloudCopy::Encode(*section.SerializedObject));
+  section.Newest = CloudCopy::CountSave(*section.SerializedObject, NewestVersion(section));
+  CachedText(sectionType) = CloudCopy::Encode(*section.SerializedObject);
+  Queue(sectionType, SaveGameAction::Save, CachedText(sectionType));
 }
 
 void SaveGameManager::LoadSection(SectionType sectionType, bool autoActivate) {
@@ -162,16 +156,10 @@ bool SaveGameManager::IsOfThisAccount(const SaveGameRequest& request) const {
 void SaveGameManager::ProcessRequest(const SaveGameRequest& request) {
   Section& section = Get(request.SectionType);
   std::vector<std::uint8_t> content;
-  if (request.Operation == SaveGameAction::Save) {
-    if (IsOfThisAccount(request)) {
-      CachedText(request.SectionType) = request.SerializedSection;
-      content = section.SerializedObject.value_or(Json::Object()).WriteBinary();
-    } else {
-      // The section may hold the state of the next account already.
-      content = Base64::Decode(request.SerializedSection).value();
-    }
-  }
+  // The section itself may have gone on since, or hold another game.
+  if (request.Operation == SaveGameAction::Save) content = Base64::Decode(request.SerializedSection).value();
   if (Clears(request.Operation)) {
+    if (IsOfThisAccount(request)) NewestVersion(section);   // the new game goes on from there
     ForListeners(section, [&](ISaveGameListener& l) { l.ResetSection(section.Type); });
     section.Activation = ActivationState::Active;
   }
@@ -193,16 +181,15 @@ bool SaveGameManager::IsRequestDone(const SaveGameRequest& request) {
 }
 
 bool SaveGameManager::IsCloudDone() {
-  auto now = std::chrono::steady_clock::now();
   if (!waitingForSaveToCloud) {
     waitingForSaveToCloud = true;
     saveToCloudEnded = false;
-    m_CloudStart = now;
+    m_CloudStart = Clock::UnscaledTime();
     SaveToCloud();
     return false;
   }
   if (!saveToCloudEnded) {
-    if (now - m_CloudStart < CloudPatience) return false;
+    if (Clock::UnscaledTime() - m_CloudStart < CloudPatience) return false;
     Log::Info("The cloud copy of the save game was not answered in time");
     saveToCloudEnded = true;
   }
@@ -210,7 +197,7 @@ bool SaveGameManager::IsCloudDone() {
   return true;
 }
 
-void SaveGameManager::SaveToCloud() { MorvOstrelManager::SaveDataToRemote(CloudText()); }
+void SaveGameManager::SaveToCloud() { MorvOstrelManager::UpdateRemoteData(); }
 
 void SaveGameManager::CompleteRequest() {
   SaveGameRequest request = std::move(m_Requests.front());
@@ -218,25 +205,50 @@ void SaveGameManager::CompleteRequest() {
   bool success = m_SaveGameProcessor->GetActionState() == SaveGameActionState::Success;
   std::optional<Json> loaded = m_SaveGameProcessor->TakeLoaded();
   m_SaveGameProcessor->ResetAction();
+  waitingForSaveToCloud = false;   // it may have ended early, when another account signed in
 
   Section& section = Get(request.SectionType);
-  if (Clears(request.Operation)) {
-    const double before = section.SerializedObject ? SavingTime(*section.SerializedObject) : 0;
+  if (request.Operation == SaveGameAction::Save) {
+    if (!success) return TryAgainLater(std::move(request));
+    ForgetUnwritten(request.File->Path);
+    m_ToldOfRefusal = false;
+  } else if (Clears(request.Operation)) {
+    if (request.Operation == SaveGameAction::Delete) {
+      ForgetUnwritten(request.File->Path);
+      request.File->Refresh();
+      if (IsOfThisAccount(request)) CachedText(section.Type).clear();
+    }
     section.SerializedObject = Json::Object();
-    StampNow(*section.SerializedObject, before);   // no older copy may replace what was begun anew
-    section.IsOfOtherAccount = false;
+    section.IsLeft = false;
     ForListeners(section, [&](ISaveGameListener& l) { l.OnFullSectionReset(section.Type); });
   } else if (Loads(request.Operation) && IsOfThisAccount(request)) {
-    if (std::exchange(section.IsOfOtherAccount, false)) section.SerializedObject = Json::Object();   // there may be no file
-    if (!success || !loaded) return;
-    if (!AllListeners<const Json&>(section, &ISaveGameListener::AcceptsSection, *loaded))
-      return request.File->SetAside("it cannot be gone on with");
+    if (loaded && !AllListeners<const Json&>(section, &ISaveGameListener::AcceptsSection, *loaded)) {
+      request.File->SetAside("it cannot be gone on with");
+      loaded.reset();
+    }
+    if (!loaded) {   // then the game that was left must not go on as this one
+      if (section.IsLeft) m_Requests.push_front({section.Type, SaveGameAction::Reset, {}, request.File});
+      return;
+    }
+    section.IsLeft = false;
     section.SerializedObject = std::move(loaded);
     CachedText(section.Type) = CloudCopy::Encode(*section.SerializedObject);
     ReadSection(section);
     if (request.Operation == SaveGameAction::LoadAndActivate) Prepare(section);
     if (section.Type == SectionType::Progress) MainMenu::refresh_extras = true;
   }
+}
+
+// A later save of the section comes first; else this one goes on trying.
+void SaveGameManager::TryAgainLater(SaveGameRequest request) {
+  ForgetUnwritten(request.File->Path);
+  m_Unwritten.push_back(std::move(request));
+  m_LastRefusal = Clock::UnscaledTime();
+  if (!std::exchange(m_ToldOfRefusal, true)) MorvOstrelManager::Tell("游戏进度暂时无法保存，请检查设备的存储空间。");
+}
+
+void SaveGameManager::ForgetUnwritten(const std::string& path) {
+  std::erase_if(m_Unwritten, [&](const SaveGameRequest& request) { return request.File->Path == path; });
 }
 
 // --- activation ----------------------------------------------------------------------------------------------------
@@ -261,9 +273,12 @@ bool SaveGameManager::IsSaving() const {
   return !m_Requests.empty() && m_Requests.front().Operation == SaveGameAction::Save;
 }
 
+bool SaveGameManager::IsClearingFiles() const {
+  return std::any_of(m_Requests.begin(), m_Requests.end(), [](const SaveGameRequest& r) { return Clears(r.Operation); });
+}
 bool SaveGameManager::IsClearing() {
   const SaveGameManager* saves = MainManager::SaveGameManager();
-  return saves && std::any_of(saves->m_Requests.begin(), saves->m_Requests.end(), [](const SaveGameRequest& r) { return Clears(r.Operation); });
+  return saves && saves->IsClearingFiles();
 }
 
 bool SaveGameManager::IsLoading() const {
@@ -285,7 +300,8 @@ bool SaveGameManager::InitialiseSaveGame() {
   m_SaveGameProcessor->Initialise(false);
   MainMenu::refresh_entries = true;
   if (m_SaveGameProcessor->FileOf(SectionType::Config)->Path == before->Path) return false;
-  const bool isGameUnderWay = Get(SectionType::Progress).SerializedObject.has_value();
+  const bool isGameUnderWay = Get(SectionType::Progress).SerializedObject.has_value() ||
+                              std::any_of(m_Requests.begin(), m_Requests.end(), [](const SaveGameRequest& r) { return r.SectionType == SectionType::Progress; });
   LeaveOtherAccount();
   return isGameUnderWay;
 }
@@ -294,62 +310,82 @@ bool SaveGameManager::InitialiseSaveGame() {
 void SaveGameManager::LeaveOtherAccount() {
   ForgetCloudCopy();
   m_WaitingCloudData.clear();
-  Get(SectionType::Progress).IsOfOtherAccount = true;
+  for (Section& section : m_Sections) section.Newest.reset();
+  Get(SectionType::Progress).IsLeft = true;
+  Get(SectionType::Config).SerializedObject.reset();
   if (HasValidConfiguration()) LoadConfiguration();
   Section& persistent = Get(SectionType::Persistent);
-  persistent.IsOfOtherAccount = HasValidPersitent();
+  persistent.IsLeft = HasValidPersitent();
   if (HasValidPersitent()) return LoadPersistentInfo();
   persistent.SerializedObject = Json::Object();
   ForListeners(persistent, [&](ISaveGameListener& l) { l.ResetSection(persistent.Type); });
   ForListeners(persistent, [&](ISaveGameListener& l) { l.OnFullSectionReset(persistent.Type); });
 }
 
-std::optional<Json> SaveGameManager::ReadFile(const Section& section) const {
-  const auto bytes = Files::ReadBytes(m_SaveGameProcessor->FileOf(section.Type)->Path);
-  return bytes ? CloudCopy::Decode(Base64::Encode(*bytes)) : std::nullopt;
+// Of this account, in memory or in the file.
+const std::string& SaveGameManager::SavedText(SectionType type) {
+  std::string& text = CachedText(type);
+  if (!text.empty()) return text;
+  const auto bytes = Files::ReadBytes(m_SaveGameProcessor->FileOf(type)->Path);
+  const auto stored = bytes ? CloudCopy::Decode(Base64::Encode(*bytes)) : std::nullopt;
+  if (stored) text = CloudCopy::Encode(*stored);
+  return text;
+}
+
+CloudCopy::Version SaveGameManager::NewestVersion(Section& section) {
+  if (!section.Newest) {
+    const auto saved = CloudCopy::Decode(SavedText(section.Type));
+    section.Newest = saved ? CloudCopy::VersionOf(*saved) : CloudCopy::Version();
+  }
+  return *section.Newest;
 }
 
 std::string SaveGameManager::CloudText() {
-  for (const Section& section : m_Sections) {
-    if (!CachedText(section.Type).empty()) continue;
-    if (const auto stored = ReadFile(section)) CachedText(section.Type) = CloudCopy::Encode(*stored);
-  }
+  for (const Section& section : m_Sections) SavedText(section.Type);
   return CloudCopy::Join(m_CachedSerializedSections);
 }
 
 void SaveGameManager::ForgetCloudCopy() { m_CachedSerializedSections = {}; }
 
 void SaveGameManager::UpdateWithCloudData(std::string_view data) {
-  if (m_SaveGameProcessor->GetActionState() == SaveGameActionState::Processing) {
+  if (m_SaveGameProcessor->GetActionState() == SaveGameActionState::Processing || IsClearingFiles()) {
     m_WaitingCloudData = data;
+    saveToCloudEnded = true;   // nobody waits meanwhile
     return;
   }
-  const bool applied = ApplyCloudData(data);
+  const bool wasLeft = Get(SectionType::Progress).IsLeft;
+  const bool isReplaceable = ApplyCloudData(data) || IsDamagedForGood(data);
   // A load that has read the old file begins anew.
-  if (!m_Requests.empty() && Loads(m_Requests.front().Operation)) m_SaveGameProcessor->ResetAction();
-  if (!applied) {
-    std::string folder = m_SaveGameProcessor->GetSaveFolderPath();
-    Log::Info("The refused cloud copy is kept in " + folder);
-    if (Files::CreateFolders(folder)) Files::Write(folder + "/Cloud.damaged", data);
-    return;
-  }
+  const bool isLoading = !m_Requests.empty() && Loads(m_Requests.front().Operation);
+  if (isLoading) m_SaveGameProcessor->ResetAction();
   if (PlayerProgressionManager* progression = MainManager::PlayerProgression()) progression->RefreshSaveGame();
   RefreshFileInfos();
   MainMenu::refresh_entries = true;
-  if (CloudText() != data) SaveToCloud();   // something here was newer
+  const std::string newest = CloudText();
+  MorvOstrelManager::SaveDataToRemote(isReplaceable && newest != data ? newest : "");   // "" ends it
+  // The player goes on with the newer game from the menu.
+  const bool isLeft = !wasLeft && Get(SectionType::Progress).IsLeft && !isLoading;
+  if (isLeft && !World::FindByName("MainMenu FSM")) MorvOstrelManager::BackToMainMenu();
+}
+
+// What comes twice is damaged in the cloud too, and not only on its way. It is kept.
+bool SaveGameManager::IsDamagedForGood(std::string_view data) const {
+  const std::string folder = m_SaveGameProcessor->GetSaveFolderPath(), kept = folder + "/Cloud.damaged";
+  if (Files::ReadText(kept) == data) return true;
+  Log::Info("The refused cloud copy is kept in " + folder);
+  if (Files::CreateFolders(folder)) Files::Write(kept, data);
+  return false;
 }
 
 bool SaveGameManager::ApplyCloudData(std::string_view data) {
   std::optional<CloudCopy::Parts> parts = CloudCopy::Split(data);
   if (!parts) return false;
+  bool isWhole = true;
   for (Section& section : m_Sections) {
     int length = parts->Lengths[static_cast<std::size_t>(section.Type)];
-    if (length == 0) continue;
-    if (!ApplyCloudSection(section, parts->TakeText(length))) return false;
-    // A game under way keeps its own progress until it is loaded. All else would be lost with the next save.
-    if (section.Type != SectionType::Progress) ReadSection(section);
+    if (length != 0) isWhole = ApplyCloudSection(section, parts->TakeText(length)) && isWhole;
   }
-  return true;
+  return isWhole;
 }
 
 bool SaveGameManager::ApplyCloudSection(Section& section, std::string_view text) {
@@ -358,30 +394,36 @@ bool SaveGameManager::ApplyCloudSection(Section& section, std::string_view text)
     Log::Info("===========UpdateWithCloudData=== " + NameOf(section.Type) + " is damaged");
     return false;
   }
-  const std::optional<Json> own = section.SerializedObject && !section.IsOfOtherAccount ? section.SerializedObject : ReadFile(section);
-  if (own && SavingTime(*sent) > 0 && SavingTime(*own) > SavingTime(*sent)) {
-    Log::Info("The cloud copy of " + NameOf(section.Type) + " is older than the save game");
-    return true;
-  }
-  // The next save sends all sections: those that it does not save must go up as they came.
-  section.SerializedObject = std::move(sent);
+  const CloudCopy::Version version = CloudCopy::VersionOf(*sent);
+  if (text == SavedText(section.Type) || !NewestVersion(section).GivesWayTo(version)) return true;
+  section.Newest = version;
   CachedText(section.Type) = text;
-
-  const std::string& path = m_SaveGameProcessor->FileOf(section.Type)->Path;
-  std::vector<std::uint8_t> content = section.SerializedObject->WriteBinary();
-  std::optional<std::vector<std::uint8_t>> old = Files::ReadBytes(path);
-  if (old == content) return true;
-  // Nobody can tell which of the two is newer, so that the replaced one is kept.
-  if (old) Files::Write(path + ".replaced", *old);
-  if (!Files::CreateFolders(m_SaveGameProcessor->GetSaveFolderPath())) {
-    Log::Info("===========UpdateWithCloudData=== no folder for the save game");
-    return false;
-  }
-  if (!Files::Write(path, content)) {
-    Log::Info("===========UpdateWithCloudData===m_Sections[i].SerializedObject===== Fail!!!");
-    return false;
+  ReplaceFile(section);
+  // Nothing of a game under way may mix with another. All else goes on with what came.
+  if (section.Type == SectionType::Progress) {
+    section.IsLeft = section.IsLeft || section.SerializedObject.has_value();
+  } else {
+    section.SerializedObject = std::move(sent);
+    section.IsLeft = false;
+    ReadSection(section);
   }
   return true;
+}
+
+// By the newest text, which came from the cloud. The old file is kept, for the player may miss it.
+void SaveGameManager::ReplaceFile(Section& section) {
+  const std::shared_ptr<SaveFile> file = m_SaveGameProcessor->FileOf(section.Type);
+  const bool isFirstUnderWay = m_SaveGameProcessor->GetActionState() != SaveGameActionState::Idle;
+  for (std::size_t i = m_Requests.size(); i-- > (isFirstUnderWay ? 1u : 0u);)
+    if (m_Requests[i].Operation == SaveGameAction::Save && m_Requests[i].File->Path == file->Path)
+      m_Requests.erase(m_Requests.begin() + static_cast<std::ptrdiff_t>(i));
+  ForgetUnwritten(file->Path);
+
+  const std::string& text = CachedText(section.Type);
+  if (const auto old = Files::ReadBytes(file->Path)) Files::Write(file->Path + ".replaced", *old);
+  if (Files::CreateFolders(file->Folder()) && Files::Write(file->Path, Base64::Decode(text).value())) return file->Refresh();
+  Log::Info("===========UpdateWithCloudData===m_Sections[i].SerializedObject===== Fail!!!");
+  TryAgainLater({section.Type, SaveGameAction::Save, text, file});
 }
 
 }  // namespace Talvo

@@ -6,7 +6,6 @@
 // also sent to the player's cloud copy; the queue goes on when that has ended.
 
 #include <array>
-#include <chrono>
 #include <deque>
 #include <memory>
 #include <string>
@@ -70,13 +69,12 @@ class SaveGameManager : public Component {
 
   // --- the publisher session --------------------------------------------------------------------------------------
 
-  bool InitialiseSaveGame();                       // after a login: the files are those of its account. True when another
-                                                   // account's game is under way, which must be left
+  bool InitialiseSaveGame();                       // another account plays: the files are its own. True when the game of
+                                                   // the one before is under way, which must be left
   void UpdateWithCloudData(std::string_view data);   // of each section the newer one stays, here and in the cloud
   void ForgetCloudCopy();                          // the player's data was deleted: no save sends old state up again
   std::string CloudText();                         // what a save sends up: all sections, also those not loaded yet
   bool saveToCloudEnded = true;                    // the session sets it when the upload was answered
-  inline static std::chrono::milliseconds CloudPatience{10000};   // of real time; then the queue goes on without it
 
   ~SaveGameManager() override;                     // finishes what was asked for
   void OnCreate() override;
@@ -96,24 +94,33 @@ class SaveGameManager : public Component {
 
   void Queue(SectionType type, SaveGameAction operation, std::string serializedSection = {});
   bool IsOfThisAccount(const SaveGameRequest& request) const;
+  bool IsClearingFiles() const;
   void ProcessRequest(const SaveGameRequest& request);
   bool IsRequestDone(const SaveGameRequest& request);
   bool IsCloudDone();
   void SaveToCloud();
   void LeaveOtherAccount();
-  std::optional<Json> ReadFile(const Section& section) const;
+  const std::string& SavedText(SectionType type);
+  CloudCopy::Version NewestVersion(Section& section);
   void CompleteRequest();
+  void TryAgainLater(SaveGameRequest request);
+  void ForgetUnwritten(const std::string& path);
   void Prepare(Section& section);
   void ActivateSections();
   bool ApplyCloudData(std::string_view data);
+  bool IsDamagedForGood(std::string_view data) const;
   bool ApplyCloudSection(Section& section, std::string_view text);
+  void ReplaceFile(Section& section);
 
   std::array<Section, kNumSections> m_Sections;
   CloudCopy::Texts m_CachedSerializedSections;               // the newest of each section, for the cloud copy
   std::deque<SaveGameRequest> m_Requests;
+  std::vector<SaveGameRequest> m_Unwritten;                  // saves that the disk refused
+  float m_LastRefusal = 0;
+  bool m_ToldOfRefusal = false;
   std::unique_ptr<ISaveGameProcessor> m_SaveGameProcessor;   // none in a second manager, which ends at once
   bool waitingForSaveToCloud = false;
-  std::chrono::steady_clock::time_point m_CloudStart;
+  float m_CloudStart = 0;
   std::string m_WaitingCloudData;                            // came while the disk was at work
 };
 

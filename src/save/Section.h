@@ -4,6 +4,7 @@
 
 #include "platform/scene/LiveList.h"
 #include "save/ISaveGameListener.h"
+#include "save/files/CloudCopy.h"
 
 namespace Talvo {
 
@@ -14,7 +15,8 @@ struct Section {
   SectionType Type = SectionType::Config;
   ActivationState Activation = ActivationState::Active;
   std::optional<Json> SerializedObject;
-  bool IsOfOtherAccount = false;   // who played before: nothing of it is saved for the present player
+  bool IsLeft = false;   // the files hold another game, or another player's: nothing of this one is saved any more
+  std::optional<CloudCopy::Version> Newest;   // of all that this account has; none before the file was looked at
   LiveList<Ref<ISaveGameListener>> Listeners;
 };
 

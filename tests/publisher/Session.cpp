@@ -6,6 +6,7 @@
 
 #include <atomic>
 #include <csignal>
+#include <cstring>
 
 #include "platform/math/Random.h"
 #include "publisher/sdk/LocalAccount.h"
@@ -20,10 +21,6 @@
 
 namespace Talvo {
 namespace {
-
-using testing::ElementsAre;
-using testing::HasSubstr;
-using testing::Not;
 
 // The progress of a game: who plays, and how far they came.
 class Progress : public Component, public ISaveGameListener {
@@ -114,79 +111,10 @@ class Session : public SaveGameFixture {
     TollaLibrary.Call("drevik_tolla_quit");   // all that was sent is there
     return Files::ReadText(CloudPath()).value_or("");
   }
-  void ForgetDevice() { std::filesystem::remove_all(Folder + "/" + s_Player); }
 
   static inline std::string s_Player;
   Ref<Progress> m_Progress;
 };
-
-TEST_F(Session, BringsTheGameToAnotherDevice) {
-  Play("ann");
-  EXPECT_TRUE(MorvOstrelManager::Flags.loginSuccedded);
-  Save(1);
-  FinishRequests();
-  EXPECT_THAT(Cloud(), testing::EndsWith("#"));
-  World::Reset();
-  ForgetDevice();
-  Begin();
-  SignIn("ann");
-  EXPECT_EQ(Load(), 1);
-}
-
-TEST_F(Session, NeverLetsAnOlderCopyReplaceANewerGame) {
-  Play("ann");
-  Save(1);
-  FinishRequests();
-  const std::string old = Cloud();
-  Save(2);
-  FinishRequests();
-  ASSERT_TRUE(Files::Write(CloudPath(), old + "other"));   // as if the last upload had been lost
-  Begin();
-  SignIn("ann");
-  EXPECT_EQ(Load(), 2);
-  EXPECT_NE(Cloud(), old + "other");
-  EXPECT_THAT(Cloud(), testing::EndsWith("#other")) << "the other platform's part stays";
-}
-
-TEST_F(Session, MixesNoTwoPlayers) {
-  Play("ann");
-  Save(1);
-  FinishRequests();
-  ASSERT_TRUE(Files::Write(CloudPath(), "0$0$0$#apples"));
-  Play("ann");
-  SignIn("bob");
-  Save(2);   // the game of the player before still runs for a moment
-  FinishRequests();
-  EXPECT_FALSE(Saves().HasValidProgress());
-  Play("bob");
-  Save(5);
-  FinishRequests();
-  EXPECT_THAT(Cloud(), Not(HasSubstr("apples")));
-  Play("ann");
-  EXPECT_EQ(m_Progress->value, 1);
-  Play("bob");
-  EXPECT_EQ(m_Progress->value, 5);
-}
-
-TEST_F(Session, AsksAgainBeforeItReplacesACopyThatItCouldNotRead) {
-  Play("ann");
-  Save(1);
-  FinishRequests();
-  ASSERT_TRUE(Files::Write(CloudPath(), "0$0$0$#other"));
-  static int s_Loads;
-  s_Loads = 0;
-  TollaLibrary.Provide("drevik_tolla_profile_load", +[]() -> int64_t { throw std::runtime_error("no connection " + std::to_string(++s_Loads)); });
-  SignIn("ann");
-  Save(2);
-  FinishRequests();
-  EXPECT_EQ(Cloud(), "0$0$0$#other");
-  EXPECT_EQ(s_Loads, 2);
-  LocalGameService::StandIn();
-  Save(3);
-  FinishRequests();
-  Frames(5);
-  EXPECT_EQ(Cloud(), Saves().CloudText() + "#other");
-}
 
 TEST_F(Session, LeavesNobodyWaiting) {
   auto& flags = MorvOstrelManager::Flags;
@@ -301,21 +229,16 @@ TEST_F(Session, ConnectsAgainAfterAnotherQueryHasFailed) {
   EXPECT_TRUE(MorvOstrelManager::Flags.loginSuccedded);
 }
 
-TEST_F(Session, DeletesWhatThePlayerHadBeforeItSignsOut) {
+TEST_F(Session, SendsUpASaveThoughTheOneBeforeWasLeftInTheMiddle) {
   Play("ann");
+  TollaLibrary.Provide("drevik_tolla_profile_load", +[]() -> int64_t { return 0; });   // never answers
   Save(1);
-  FinishRequests();
-  ASSERT_TRUE(Files::Write(CloudPath(), "0$0$0$#other"));
-  SignIn("ann");
+  Frames(10);
+  LocalGameService::StandIn();
+  Play("bob");
   Save(2);
   FinishRequests();
-  MorvOstrelManager::DeleteRemoteData();
-  Save(3);   // too late
-  Cloud();
-  Frames(3);
-  FinishRequests();
-  EXPECT_EQ(Cloud(), "TalvoDataIsNULL#other");
-  EXPECT_FALSE(MorvOstrelManager::Flags.loginSuccedded);
+  EXPECT_EQ(Cloud(), Saves().CloudText() + "#");
 }
 
 // Children play, lose the connection, switch between two players, and have their data deleted; each is killed at some
@@ -323,6 +246,7 @@ TEST_F(Session, DeletesWhatThePlayerHadBeforeItSignsOut) {
 TEST_F(Session, LosesNothingWhenKilledAtAnyMoment) {
   struct Seen {
     int finished[2], uploaded[2], saves, found;
+    char steps[200];   // of the round, the last ones: who, and what happened
     std::atomic<bool> plays;
   };
   void* memory = mmap(nullptr, sizeof(Seen), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
@@ -348,7 +272,10 @@ TEST_F(Session, LosesNothingWhenKilledAtAnyMoment) {
     seen.plays = true;
     for (;;) {
       Save(++seen.saves);
-      switch (random.Range(0, 10)) {
+      const int step = random.Range(0, 10);
+      std::memmove(seen.steps, seen.steps + 3, sizeof seen.steps - 4);
+      std::snprintf(seen.steps + sizeof seen.steps - 4, 4, "%c%d ", Players[who][0], step);
+      switch (step) {
         case 0:   // in the middle of the save
           Frames(random.Range(0, 3));
           who = 1 - who;
@@ -374,6 +301,7 @@ TEST_F(Session, LosesNothingWhenKilledAtAnyMoment) {
   };
   for (unsigned round = 1; round <= 300; ++round) {
     seen.plays = false;
+    std::memset(seen.steps, ' ', sizeof seen.steps - 1);
     const pid_t child = fork();
     if (child == 0) play(round);
     int status = 0;
@@ -384,7 +312,7 @@ TEST_F(Session, LosesNothingWhenKilledAtAnyMoment) {
       waitpid(child, &status, 0);
     }
     ASSERT_TRUE(WIFSIGNALED(status) && WTERMSIG(status) == SIGKILL) << "round " << round << ": " << WEXITSTATUS(status) << ", " << seen.found << " of "
-                                                                     << testing::PrintToString(seen.finished);
+                                                                     << testing::PrintToString(seen.finished) << " after" << seen.steps;
     if (round % 7 != 0) continue;
     std::filesystem::remove_all(Folder + "/" + Players[round % 2]);   // a new device
     seen.finished[round % 2] = seen.uploaded[round % 2];

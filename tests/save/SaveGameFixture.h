@@ -57,7 +57,8 @@ class SaveGameFixture : public testing::Test {
   }
   std::string FileOf(SectionType section) { return Folder + "/0/Save01/" + NameOf(section) + ".tvlo"; }
 
-  const std::string Folder = testing::TempDir() + "save-test-" + std::to_string(getpid());
+  // In memory where there is such a folder: many small files are written.
+  const std::string Folder = (std::filesystem::exists("/dev/shm") ? "/dev/shm/" : testing::TempDir()) + "save-test-" + std::to_string(getpid());
 
  private:
   std::string m_OldFolder;

@@ -164,16 +164,14 @@ TEST_F(SaveGame, AListenerThatFailsCostsTheOthersNothing) {
 }
 
 TEST_F(SaveGame, ASaveDoesNotWaitForEverForTheCloud) {
-  auto patience = std::exchange(SaveGameManager::CloudPatience, std::chrono::milliseconds(200));
   SaveValue(AddKeeper(), 1);
-  auto start = std::chrono::steady_clock::now();
-  while (Saves().IsSaving() && std::chrono::steady_clock::now() - start < std::chrono::seconds(20)) {
+  int frames = 0;
+  for (; Saves().IsSaving() && frames < 2000; ++frames) {
     World::Post([this] { Saves().saveToCloudEnded = false; });   // takes back whatever the session answered
     Frame();
   }
   EXPECT_FALSE(Saves().IsSaving());
-  EXPECT_GE(std::chrono::steady_clock::now() - start, SaveGameManager::CloudPatience);
-  SaveGameManager::CloudPatience = patience;
+  EXPECT_GE(frames, 500);
 }
 
 TEST_F(SaveGame, TheCloudCopyReplacesTheSectionsThatItHas) {
@@ -210,6 +208,10 @@ TEST_F(SaveGame, TheCloudCopyReplacesTheSectionsThatItHas) {
 
   // The next save sends up what came down, and not nothing in its place.
   SaveValue(keeper, 3);
+  EXPECT_FALSE(Saves().IsProcessingRequest()) << "the newer game is gone on with, not replaced";
+  Saves().LoadSection(SectionType::Progress, true);
+  FinishRequests();
+  SaveValue(keeper, 3);
   FinishRequests();
   std::string sent = Saves().CloudText();
   CloudCopy::Parts parts = CloudCopy::Split(sent).value();
@@ -243,6 +245,18 @@ TEST_F(SaveGame, RequestsGoToTheAccountThatTheyWereMadeFor) {
   EXPECT_EQ(ValueInFile(), 2);
   EXPECT_FALSE(Files::Exists(other));
   EXPECT_EQ(Saves().CloudText(), "0$0$0$") << "nothing of one player goes to the cloud of another";
+}
+
+TEST_F(SaveGame, TriesAgainWhenTheDiskRefuses) {
+  Keeper& keeper = AddKeeper();
+  ASSERT_TRUE(Files::CreateFolders(Folder) && Files::Write(Folder + "/0", "in the way"));
+  SaveValue(keeper, 1);
+  SaveValue(keeper, 2);
+  FinishRequests();
+  EXPECT_EQ(ValueInFile(), -1);
+  ASSERT_TRUE(Files::Remove(Folder + "/0"));
+  for (int i = 0; i < 400; ++i) Frame();
+  EXPECT_EQ(ValueInFile(), 2);
 }
 
 TEST_F(SaveGame, TellsDevelopersHowItIs) {

@@ -9,6 +9,7 @@
 #include "presentation/PostFX.h"
 #include "save/SaveGameManager.h"
 #include "ui/menus/KeyboardMenu.h"
+#include "ui/menus/MainMenu.h"
 #include "ui/menus/MenuSelectionPlanet.h"
 #include "ui/menus/PauseMenu.h"
 
@@ -98,6 +99,14 @@ TEST_F(Menus, LeadIntoTheGameAndBackByKeysAlone) {
   Until([] { return Selected() == "Continue" && State() == "Clear"; });
   Frames(100);
   EXPECT_EQ(Scenes::Count(), 2);
+
+  // What outlasts the game may be damaged; the game itself goes on.
+  ASSERT_TRUE(Files::Remove(Files::PersistentFolder() + "/0/Save01/Persistent.tvlo"));
+  MainManager::SaveGameManager()->RefreshFileInfos();
+  MainMenu::refresh_entries = true;
+  Frames(2);
+  EXPECT_EQ(Selected(), "Continue");
+  EXPECT_TRUE(World::FindByName("Continue"));
   Press(Key::Return);
   WaitForGame();
   EXPECT_GT(MainManager::MainCharacter()->Position().x, 170);

@@ -88,6 +88,7 @@ void MorvOstrelPopup::TapBox() {
 void MorvOstrelPopup::LeaveLoginScreen() {
   if (!World::Find<MorvLoginUIPriorityManager>()) return;
   auto& flags = MorvOstrelManager::Flags;
+  if (!flags.loginSuccedded) MorvOstrelManager::ChooseAccount();
   const bool isAgain = flags.manualLogoutTriggered || flags.KEVALogoutTriggered;
   flags.manualLogoutTriggered = flags.KEVALogoutTriggered = false;
   SceneObject* logos = isAgain ? nullptr : World::FindByTag("LogosFSM");

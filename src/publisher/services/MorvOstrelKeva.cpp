@@ -6,6 +6,7 @@
 
 namespace Talvo {
 
+constexpr const char* NoticeTitle = "提示";
 constexpr float Keva1Pause = 5;   // seconds of real time after a lost connection
 
 static void Log(const std::string& text) { MorvDebugConsole::Log(text); }
@@ -53,6 +54,9 @@ Routine MorvOstrelManager::WaitCanShowKeva1() {
   isUnShowKeva1 = false;
 }
 
+void MorvOstrelManager::Tell(const std::string& msg) {
+  if (MorvOstrelManager* session = Instance()) session->KEVA_ShowPopup(NoticeTitle, msg);
+}
 void MorvOstrelManager::KEVA_ShowPopup(const std::string& title, const std::string& msg) {
   Log("KEVA_ShowPopup - Title: " + title + " Msg: " + msg);
   if (KEVAPopup) KEVAPopup->ShowPopup(title, msg, false);

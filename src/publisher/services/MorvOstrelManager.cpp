@@ -127,6 +127,7 @@ MorvOstrelManager::~MorvOstrelManager() {
   canInteractWithLogin = false;
   m_LoginRet.reset();
   m_WasLoginCancelled = false;
+  m_Account.clear();
 }
 
 // A login that went to another app and came back without an answer blocks nothing.
@@ -298,11 +299,6 @@ void MorvOstrelManager::GoOnWithoutAnswer() {
   if (std::exchange(Flags.manualLoginTriggered, false)) ManualLoginFinished(true);   // only the cloud copy is missing
 }
 
-std::string MorvOstrelManager::GetVornOpenId() {
-  const std::string id = m_LoginRet ? m_LoginRet->OpenId.value_or("") : "";
-  return id.empty() ? "0" : id;
-}
-
 std::string MorvOstrelManager::GetLoginPlatformName() {
   MorvOstrelManager* session = Instance();
   const LoginChannel* channel = session ? FindChannel(session->loginPlatform) : nullptr;
@@ -368,7 +364,7 @@ void MorvOstrelManager::TollaCleanup() {
   TollaClient::SignInEvent.Remove<&MorvOstrelManager::OnTollaSignIn>(*this);
   ProfileService::FlushRemoteDataEvent.Remove<&MorvOstrelManager::OnFlushRemoteData>(*this);
   ProfileService::LoadRemoteDataEvent.Remove<&MorvOstrelManager::OnLoadRemoteData>(*this);
-  m_IsSendLoadData = m_KnowsOtherPart = false;   // the answers are not heard any more
+  m_IsSendLoadData = false;   // the answers are not heard any more
   if (SaveGameManager* saves = MainManager::SaveGameManager()) saves->saveToCloudEnded = true;
 }
 

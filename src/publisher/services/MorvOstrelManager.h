@@ -46,7 +46,7 @@ class MorvOstrelManager : public Component, public SingleInstance<MorvOstrelMana
   bool IsSigningIn() const { return m_AnswerWait && !Flags.loginSuccedded; }
   static void Login(ChannelType channel);
   static void Logout(bool fromLogoutButton);
-  static std::string GetVornOpenId();                    // of the login; "0" without one
+  static std::string GetVornOpenId();                    // of who plays; "0" without an account
   static std::string GetLoginPlatformName();             // as players know it
   static bool WasLoginCancelled() { return m_WasLoginCancelled; }   // the last one, by the player
   static void SwitchUser(bool toLaunchUser);             // the answer to which account is meant
@@ -56,11 +56,14 @@ class MorvOstrelManager : public Component, public SingleInstance<MorvOstrelMana
 
   // --- the cloud copy ----------------------------------------------------------------------------------------------
 
-  static void SaveDataToRemote(const std::string& saveData);   // ends with SaveGameManager::saveToCloudEnded
-  static void DeleteRemoteData();                              // then the player is logged out
+  static bool ChooseAccount();                                 // whose game the menu offers. True when another's is under way
+  static void UpdateRemoteData();                              // ends with SaveGameManager::saveToCloudEnded
+  static void SaveDataToRemote(const std::string& saveData);   // only what has been merged with the copy; ends so too
+  static void DeleteRemoteData();                              // now or at the next login; then the player is logged out
 
   // --- notices -----------------------------------------------------------------------------------------------------
 
+  static void Tell(const std::string& msg);              // something that the player must know
   void KEVA_ShowPopup(const std::string& title, const std::string& msg);
   void KEVA_ShowPopupAndForceLogout(const std::string& title, const std::string& msg);
   void KEVA_ShowUrl(const std::string& url);
@@ -101,7 +104,8 @@ class MorvOstrelManager : public Component, public SingleInstance<MorvOstrelMana
   void OnLoadRemoteData(const LoadDataResponseInfo& buffer);
   void OnFlushRemoteData(const FlushDataResponseInfo& info);
   void ApplyRemoteData(const std::string& data);
-  void Upload(const std::string& saveData);
+  bool HasCloud() const;
+  static void EndCloudStep();
   void FinishDeletion(bool succeded);
 
   void OnKevaInstruction(const KevaResponse& response);
@@ -127,12 +131,11 @@ class MorvOstrelManager : public Component, public SingleInstance<MorvOstrelMana
   RoutineHandle m_ReConnect, m_AnswerWait, m_LogoutWait, m_SwitchWait, m_Login;
 
   // --- the cloud copy ----
+  static inline std::string m_Account;                   // who plays
   bool m_IsSendLoadData = false;                         // a download is under way
-  bool m_KnowsOtherPart = false;                         // no upload before: it would end the other platform's save
-  bool m_TakesOtherPartOnly = false;
   int64_t m_LoadRemoteAsyncId = 0, m_FlushRemoteAsyncId = 0;
   std::string m_IOSDataBuffer;                           // the other platform's part, sent back with every upload
-  bool m_IsDeleting = false;
+  bool m_IsDeleting = false, m_SendsDeletion = false;
   RoutineHandle m_DeletionWait;
 
   // --- notices ----

@@ -1,6 +1,7 @@
 #include "save/files/CloudCopy.h"
 
 #include <charconv>
+#include <chrono>
 
 #include "platform/data/Base64.h"
 #include "platform/system/Log.h"
@@ -65,6 +66,30 @@ std::optional<Json> Decode(std::string_view text) {
   } catch (const DataError&) {
   }
   return {};
+}
+
+// --- versions ------------------------------------------------------------------------------------------------------
+
+constexpr const char *SavesKey = "Saves", *SavedAtKey = "SavedAt";
+constexpr double SavesOfEarlierEdition = 1000;   // it did not count, but there may be a long game
+
+Version VersionOf(const Json& section) {
+  const Json *saves = section.Find(SavesKey), *time = section.Find(SavedAtKey);
+  return {saves ? saves->ToDouble() : SavesOfEarlierEdition, time ? time->ToDouble() : 0};
+}
+
+Version CountSave(Json& section, const Version& before) {
+  using namespace std::chrono;
+  const auto now = duration_cast<milliseconds>(system_clock::now().time_since_epoch()).count();
+  const Version version{before.Saves + 1, static_cast<double>(now)};
+  section.Set(SavesKey, version.Saves);
+  section.Set(SavedAtKey, version.SavedAt);
+  return version;
+}
+
+bool Version::GivesWayTo(const Version& sent) const {
+  if (sent.Saves != Saves) return sent.Saves > Saves;
+  return sent.SavedAt > SavedAt || sent.SavedAt == 0;   // nobody can tell: what was sent has reached every device
 }
 
 }  // namespace Talvo::CloudCopy

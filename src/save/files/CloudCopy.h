@@ -25,4 +25,14 @@ std::optional<Parts> Split(std::string_view data);   // logs what is wrong
 std::string Encode(const Json& section);
 std::optional<Json> Decode(std::string_view text);   // none unless it is a whole section
 
+// Which of two copies of a section stays, wherever they meet: the one with more saves behind it, those of the player's
+// earlier games included. So an evening's play outweighs a game begun elsewhere by mistake, a new game that was asked for
+// outweighs the one that it ended, and no wrong clock matters.
+struct Version {
+  double Saves = 0, SavedAt = 0;   // the time, in milliseconds, decides between equals
+  bool GivesWayTo(const Version& sent) const;
+};
+Version VersionOf(const Json& section);
+Version CountSave(Json& section, const Version& before);
+
 }  // namespace Talvo::CloudCopy

@@ -23,7 +23,7 @@ class SaveGameProcessor_Android : public ISaveGameProcessor {
   void ProcessAction(SaveGameAction operation, std::shared_ptr<SaveFile> file,
                      std::vector<std::uint8_t> content) override;
   SaveGameActionState GetActionState() const override { return m_DiskJob.State; }
-  std::optional<Json> TakeLoaded() override { return std::move(m_DiskJob.Loaded); }
+  std::optional<Json> TakeLoaded() override { return std::exchange(m_DiskJob.Loaded, {}); }
   void ResetAction() override { m_DiskJob.State = SaveGameActionState::Idle; }
 
  private:

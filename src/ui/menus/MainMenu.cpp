@@ -26,7 +26,7 @@ void MainMenu::OnEnable() {
 
 void MainMenu::PrepareVisibleEntries() {
   refresh_entries = false;
-  bool hasSave = Needed(MainManager::SaveGameManager()).HasValidPersitent();
+  bool hasSave = Needed(MainManager::SaveGameManager()).HasValidProgress();
   if (std::exchange(SaveGameManager::newGameAndNotSavedYet, false)) hasSave = false;
   for (SceneObject* object : {m_TALVOLogo.Get(), m_ContinueEntry.Get()})
     SetActive(object, hasSave);
@@ -67,7 +67,8 @@ bool MainMenu::IsSubmitInputJustPressed() { return Needed(MainManager::InputMana
 bool MainMenu::IsCancelInputJustPressed() { return Needed(MainManager::InputManager()).IsButtonJustReleased(CustomInputManager::UICancel); }
 
 void NewGameCallbackContainer::InvokeEvent() {
-  if (Needed(MainManager::SaveGameManager()).HasValidPersitent()) CallbackContainer::InvokeEvent();
+  const SaveGameManager& saves = Needed(MainManager::SaveGameManager());
+  if (saves.HasValidProgress() || saves.HasValidPersitent()) CallbackContainer::InvokeEvent();
   else m_NoSaveGameEvent.Invoke();
 }
 
