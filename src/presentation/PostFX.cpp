@@ -94,6 +94,7 @@ void PostFX::SelectNextPaperSprite() {
 
 void PostFX::SetCinematicMode(bool enable, float duration, bool ignoreInput) {
   m_cinematicModeTimer.Start(duration);
+  m_barHeightBefore = m_material.GetFloat(CinematicBarHeight);
   m_cinematicMode = enable;
   m_cinematicModeIgnoreInput = ignoreInput;
   CustomInputManager* input = MainManager::InputManager();
@@ -108,7 +109,8 @@ void PostFX::UpdateCinematicBars() {
     CustomInputManager* input = MainManager::InputManager();
     if (!m_cinematicMode && !m_cinematicModeIgnoreInput && input) input->IsGameplayInputEnabled = true;
   }
-  m_material.SetFloat(CinematicBarHeight, m_cinematicModeHeight * (m_cinematicMode ? progress : 1 - progress));
+  m_material.SetFloat(CinematicBarHeight,
+                      Lerp(m_barHeightBefore, m_cinematicMode ? m_cinematicModeHeight : 0, progress));
 }
 
 // --- the pass over the picture -----------------------------------------------------------------------------------

@@ -65,6 +65,7 @@ class PostFX : public ComponentSaveGameListener, public CameraEffect {
   BlendColor m_fadeColorFilter, m_fadeSolidColor;
   Timer m_paperTimer, m_cinematicModeTimer;
   int m_lastPaperIdx = 0;
+  float m_barHeightBefore = 0;                                // where the bars' transition began
   bool m_cinematicMode = false, m_cinematicModeIgnoreInput = false;
 };
 

@@ -140,6 +140,9 @@ TEST_F(PostFXTest, CinematicBarsTakeTheControlUntilTheyAreGone) {
     Pass(0.08f);
     EXPECT_EQ(height(), 0);
     EXPECT_EQ(control, c.control);
+    c.close();   // once more
+    Frames(1);
+    EXPECT_EQ(height(), 0);
   }
 }
 
