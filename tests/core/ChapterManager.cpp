@@ -19,10 +19,10 @@ class ChapterManagerTest : public DataFolderTest {
  protected:
   ChapterManagerTest() {
     WriteScene("Boot", R"([{"name": "Main", "components": [{"type": "MainManager"},
-        {"type": "ChapterManager", "m_Checkpoints": [
+        {"type": "ChapterManager", "m_Fireflies": ["Near", "Far"], "m_Checkpoints": [
           {"m_Name": "Trial", "m_Debug": true, "m_SpawnPointID": "Nobody", "m_LoadedScenes": ["Desert"]},
           {"m_Name": "Dunes", "m_SpawnPointID": "DunesStart", "m_LookingRight": false, "m_Red": true, "m_Heavy": true,
-           "m_NextNeededFireflies": 7, "m_LoadedScenes": ["Desert", "Desert_Art"]},
+           "m_NextNeededFireflies": 7, "m_NumFireflies": 1, "m_LoadedScenes": ["Desert", "Desert_Art"]},
           {"m_Name": "Dunes", "m_SpawnPointID": "Other"}]}]},
       {"name": "Girl", "tag": "Player", "components": [{"type": "CharacterComponent"}],
        "children": [{"name": "Sprite", "scale": [2, 2], "components": [{"type": "SpriteRenderer"}]}]}])");
@@ -31,7 +31,9 @@ class ChapterManagerTest : public DataFolderTest {
       {"name": "Wrong", "components": [{"type": "ChapterSpawnPoint", "ComponentID": "ForestStart"}]},
       {"name": "Start", "position": [30, 4], "components": [{"type": "ChapterSpawnPoint", "ComponentID": "DunesStart",
         "ObjectsToActivate": ["#gate"], "ObjectsToDeactivate": ["#wall"]}]},
-      {"name": "Gate", "id": "gate", "active": false}, {"name": "Wall", "id": "wall"}])");
+      {"name": "Gate", "id": "gate", "active": false}, {"name": "Wall", "id": "wall"},
+      {"name": "Found", "components": [{"type": "FireflyPickUpTrigger", "ComponentID": "Near"}]},
+      {"name": "Waiting", "components": [{"type": "FireflyPickUpTrigger", "ComponentID": "Far"}]}])");
     Scenes::Load("Boot");
     chapters = MainManager::ChapterManager();
   }
@@ -50,6 +52,8 @@ TEST_F(ChapterManagerTest, TheChosenChapterPutsTheGirlAndTheWorldInItsState) {
   EXPECT_EQ(World::FindByName("Sprite")->LocalScale().x, -2);
   EXPECT_TRUE(World::FindByName("Gate"));
   EXPECT_FALSE(World::FindByName("Wall"));
+  EXPECT_FALSE(World::FindByName("Found"));
+  EXPECT_TRUE(World::FindByName("Waiting"));
   const PlayerProgressionManager& progression = *MainManager::PlayerProgression();
   EXPECT_TRUE(progression.IsPowerUnlocked(PlayerProgressionManager::CharacterPower::Heavy));
   EXPECT_FALSE(progression.IsPowerUnlocked(PlayerProgressionManager::CharacterPower::Sing));

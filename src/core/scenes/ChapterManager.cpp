@@ -22,7 +22,7 @@ using ChapterCheckpoint = ChapterManager::ChapterCheckpoint;
 FIELDS(ChapterCheckpoint, m_Name, m_Debug, m_SpawnPointID, m_LookingRight, m_Red, m_Green, m_Blue, m_Yellow, m_Lilac,
        m_Black, m_Agility, m_Heavy, m_Lightness, m_Dive, m_Sing, m_IsRaining, m_BackgroundColor, m_FilterColor,
        m_NumFireflies, m_NumConstellationFireflies, m_NextNeededFireflies, m_MusicState, m_LoadedScenes);
-FIELDS(ChapterManager, m_Checkpoints);
+FIELDS(ChapterManager, m_Checkpoints, m_Fireflies);
 
 namespace {
 
@@ -95,6 +95,13 @@ const ChapterCheckpoint* ChapterManager::FindLastChapter() const {
   if (const ChapterCheckpoint* chosen = Find(g_FirstChapter)) return chosen;
   auto first = std::ranges::find(m_Checkpoints, false, &ChapterCheckpoint::m_Debug);
   return first == m_Checkpoints.end() ? nullptr : &*first;
+}
+
+bool ChapterManager::BeginsWithFirefly(const std::string& place) const {
+  const ChapterCheckpoint* chapter = Find(m_LastSelectedChapter);
+  const auto firefly = std::ranges::find(m_Fireflies, place);
+  return chapter && firefly != m_Fireflies.end() &&
+         firefly - m_Fireflies.begin() < chapter->m_NumFireflies + chapter->m_NumConstellationFireflies;
 }
 
 std::vector<WorldManager::SceneID> ChapterManager::StartLastChapter() {

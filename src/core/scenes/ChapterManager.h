@@ -51,6 +51,9 @@ class ChapterManager : public Component {
   const std::string& GetLastSelectedChapter() const { return m_LastSelectedChapter; }
   void SetLastSelectedChapter(const std::string& name) { m_LastSelectedChapter = name; }
 
+  // Whether the last selected chapter begins after those at this place were found; by its ComponentID.
+  bool BeginsWithFirefly(const std::string& place) const;
+
   void ChapterSpawnPointStarted(ChapterSpawnPoint& spawnPoint);
 
  private:
@@ -60,6 +63,7 @@ class ChapterManager : public Component {
 
   std::vector<ChapterCheckpoint> m_Checkpoints;
   std::optional<ChapterCheckpoint> m_LoadingChapter;
+  std::vector<std::string> m_Fireflies;                    // the place of each, in the order of the story
   std::string m_LastSelectedChapter;
 };
 

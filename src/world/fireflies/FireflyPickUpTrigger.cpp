@@ -3,6 +3,7 @@
 #include "audio/AudioManager.h"
 #include "character/CharacterComponent.h"
 #include "core/boot/MainManager.h"
+#include "core/scenes/ChapterManager.h"
 #include "core/time/PerFrame.h"
 #include "input/CustomInputManager.h"
 #include "platform/math/Random.h"
@@ -25,6 +26,8 @@ void FireflyPickUpTrigger::SetCollected(bool collected) {
 void FireflyPickUpTrigger::OnStart() {
   m_HintWaveTimer.Start(TimeBetweenHintWaves);
   if (m_MagicWaveAnimator) m_InitialMagicWaveScale = m_MagicWaveAnimator->Object().LocalScale();
+  const ChapterManager* chapters = MainManager::ChapterManager();
+  m_Collected |= chapters && chapters->BeginsWithFirefly(ComponentID);
   ShowState();
 }
 

@@ -4,6 +4,7 @@
 #include "audio/SoundIds.h"
 #include "character/CharacterComponent.h"
 #include "core/boot/MainManager.h"
+#include "core/scenes/ChapterManager.h"
 #include "input/CustomInputManager.h"
 #include "platform/physics/Collider.h"
 #include "save/persistent/PersistentComponent.h"
@@ -28,6 +29,11 @@ class PickUpSpawnedFirefliesTrigger : public PersistentComponent, public IBoidOw
  public:
   void OnCreate() override {
     PersistentComponent::OnCreate();
+    const ChapterManager* chapters = MainManager::ChapterManager();
+    if (chapters && chapters->BeginsWithFirefly(ComponentID)) {
+      m_PickedUp = true;
+      Object().SetActive(false);
+    }
     for (int i = 0; i < m_NumFireflies && !m_PickedUp; ++i) {
       FireflyBoid& firefly = MainManager::NewFirefly(*this);
       firefly.SetTargetPath(m_Path);
