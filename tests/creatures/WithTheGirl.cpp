@@ -154,6 +154,7 @@ TEST_F(CreaturesWithHerTest, OneBulbBirdLightsHerWayUntilSheGrowsHeavy) {
   Wait(0.5f);
   EXPECT_NE(second.Position(), Vector3(-2, 1)) << "now she is free";
   second.SetActive(false);
+  EXPECT_EQ(light().z, -1);
   girl->Teleport({1, 0.1f});
   Wait(0.5f);
   EXPECT_NE(first.Position(), Vector3(2, 1));

@@ -38,6 +38,10 @@ class BulbBird : public Component {
   void UpdateLight();
   float LightSize() const;
   void PublishLight() const { ShaderGlobals().SetVector(Utils::LightSourceIDs[0], m_LightSource); }
+  void PutOutLight() {
+    m_LightSource.z = -1;
+    PublishLight();
+  }
   void UpdateSound(bool audible) {
     m_IdleSound.Update(audible, Sounds::PLAY_SFX_BULBBIRD_IDLE, Sounds::STOP_SFX_BULBBIRD_IDLE, &Object());
   }
@@ -97,6 +101,7 @@ void BulbBird::OnStart() {
 }
 
 void BulbBird::OnDisable() {
+  if (IsFollowing()) PutOutLight();
   StopFollowingPlayer(false);
   UpdateSound(false);
 }
@@ -171,9 +176,7 @@ void BulbBird::GoToHidden() {
   LightTransform->SetActive(false);
   m_HiddenTimer.Start(TimeToRespawn);
   m_State = State::Hidden;
-  if (ms_FollowsPlayer) return;
-  m_LightSource.z = -1;
-  PublishLight();
+  if (!ms_FollowsPlayer) PutOutLight();
 }
 
 void BulbBird::Reappear() {
