@@ -7,6 +7,7 @@
 #include "platform/animation/Graph.h"
 #include "presentation/PostFX.h"
 #include "presentation/camera/CameraController.h"
+#include "save/progress/AchievementManager.h"
 #include "save/progress/PlayerProgressionManager.h"
 #include "world/fireflies/FirefliesController.h"
 
@@ -18,28 +19,32 @@ const char* const Right = "0 0 down 200 200\n2 0 move 260 200\n";
 const char* const DownRight = "0 0 down 200 200\n2 0 move 260 200\n100 0 move 250 165\n";
 const char* const Song = "0 1 down 950 300\n1 1 move 950 420\n100 1 up 950 420\n";
 
+using Achievement = AchievementManager::AchivementType;
+
 struct Scene {
   const char *story, *last;          // the object with the graph, and the state that ends the scene
   const char *chapter, *level;
   std::optional<Vector2> place;
   const char* touches;               // at 30 frames a second
   float longest;                     // seconds until it has ended
+  Achievement wins = Achievement::NONE;
 };
 void PrintTo(const Scene& scene, std::ostream* out) { *out << scene.story; }
 
 const Scene Scenes[] = {
-    {"The girl falls", "", "Opening", "Lighthouse", {}, "", 15},
-    {"Heavy is won", "Given", "Desert", "Desert", Vector2(101, 3.1f), Right, 5},
+    {"The girl falls", "", "Opening", "Lighthouse", {}, "", 15, Achievement::Z1_DENIAL},
+    {"Heavy is won", "Given", "Desert", "Desert", Vector2(101, 3.1f), Right, 5, Achievement::Z2_ANGER},
     {"Lilac is won", "Given", "Islands", "Sky", Vector2(101.5f, 4.2f), Right, 5},
     {"She sees her companion", "Goes on", "Kodama", "Forest_Kodama", Vector2(14, 1.2f), Right, 6},
-    {"She leaves her companion", "She goes on", "Kodama", "Forest_Kodama", Vector2(64, 5), Right, 8},
+    {"She leaves her companion", "She goes on", "Kodama", "Forest_Kodama", Vector2(64, 5), Right, 8,
+     Achievement::Z3_BARGAINING},
     {"It wakes", "Shows the way", "Desert", "Desert", Vector2(12.5f, 3.2f), "", 9},
-    {"It holds her song", "It is gone", "Islands", "Sky", Vector2(105, 4.2f), Song, 8},
+    {"It holds her song", "It is gone", "Islands", "Sky", Vector2(105, 4.2f), Song, 8, Achievement::Z5_ACCEPTANCE},
     {"It comes after her", "The hunt", "Eel", "Cave_EelChase", {}, DownRight, 12},
-    {"It is a turtle", "She goes on", "Eel", "Cave_EelChase", {}, DownRight, 24},
+    {"It is a turtle", "She goes on", "Eel", "Cave_EelChase", {}, DownRight, 24, Achievement::Z4_DEPRESSION},
     {"The bird comes", "The fight", "Bird", "AdditiveMainHub_FinalBoss", {}, Right, 9},
     {"Beaten", "The way is open", "Bird", "AdditiveMainHub_FinalBoss", Vector2(57.9f, 5), "", 16},
-    {"The end", "", "Bird", "AdditiveMainHub_FinalBoss", Vector2(83, 17), Right, 60},
+    {"The end", "", "Bird", "AdditiveMainHub_FinalBoss", Vector2(83, 17), Right, 60, Achievement::Z6_ENDGAME},
 };
 
 struct Story : GameTest, testing::WithParamInterface<Scene> {
@@ -96,6 +101,8 @@ TEST_P(Story, IsToldAndCanBeLeftAtAnyMoment) {
     if (std::string now = State(); now != std::exchange(last, now)) moments.push_back(frame + 5);
   }
   EXPECT_EQ(State(), GetParam().last);
+  const Achievement wins = GetParam().wins;
+  EXPECT_TRUE(wins == Achievement::NONE || MainManager::AchievementManager()->IsAchievementUnlocked(wins));
   ASSERT_GE(moments.size(), 2u);
   Frames(fps);
   ExpectNothingIsHeld();
