@@ -1,8 +1,8 @@
 #pragma once
 // Boids in formations, for scenes of the developers.
 
-#include "creatures/boids/Boid.h"
-#include "creatures/boids/CloudFlight.h"
+#include "core/boids/Boid.h"
+#include "core/boids/CloudFlight.h"
 #include "platform/animation/Animator.h"
 #include "platform/physics/Collider.h"
 

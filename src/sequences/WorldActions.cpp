@@ -1,8 +1,8 @@
 // What level graphs and volumes do with things of the world.
 
 #include "character/MainCharacterContextFSM.h"
+#include "core/boids/BoidPath.h"
 #include "core/scenes/WorldManager.h"
-#include "creatures/boids/BoidPath.h"
 #include "creatures/butterflies/ButterflyBoid.h"
 #include "creatures/companion/KodamaManager.h"
 #include "creatures/flocks/GenericBoidController.h"

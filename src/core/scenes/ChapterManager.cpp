@@ -5,7 +5,6 @@
 #include "character/CharacterComponent.h"
 #include "core/TransformExtensions.h"
 #include "core/boot/MainManager.h"
-#include "core/scenes/ChapterSpawnPoint.h"
 #include "platform/drawing/Renderer.h"
 #include "platform/system/Log.h"
 #include "presentation/PostFX.h"
@@ -13,6 +12,7 @@
 #include "save/SaveGameManager.h"
 #include "save/progress/PlayerProgressionManager.h"
 #include "world/fireflies/FirefliesController.h"
+#include "world/navigation/ChapterSpawnPoint.h"
 #include "world/weather/EnvironmentManager.h"
 
 namespace Talvo {

@@ -3,9 +3,9 @@
 // between it is a flock of butterflies, kept and stepped here. The level says which place is next (SetSituation).
 
 #include "audio/AudioEventRef.h"
+#include "core/boids/CloudFlight.h"
 #include "core/time/Timer.h"
 #include "creatures/birdboss/BirdBossSituation.h"
-#include "creatures/boids/CloudFlight.h"
 #include "creatures/butterflies/ButterflyBoid.h"
 #include "platform/animation/Animator.h"
 

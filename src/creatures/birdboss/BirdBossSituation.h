@@ -1,9 +1,9 @@
 #pragma once
 // A place of the fight: how the bird shows itself there, what its screams shake, and where the girl stands.
 
+#include "core/boids/BoidPath.h"
 #include "core/triggers/ListenableTrigger.h"
 #include "creatures/birdboss/BirdBossContextFSM.h"
-#include "creatures/boids/BoidPath.h"
 
 namespace platform {
 class ParticleSystem;

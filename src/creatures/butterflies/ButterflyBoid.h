@@ -1,7 +1,7 @@
 #pragma once
 // A butterfly that flies along paths: it turns softly, brakes where it will stop, looks where it flies, and flutters.
 
-#include "creatures/boids/CruisingBoid.h"
+#include "core/boids/CruisingBoid.h"
 #include "presentation/animation/SimpleSpriteAnimator.h"
 
 namespace Talvo {

@@ -1,6 +1,6 @@
 #include "creatures/constellations/ConstellationBoidSegment.h"
 
-#include "creatures/boids/StarLine.h"
+#include "core/boids/StarLine.h"
 #include "platform/math/Random.h"
 
 namespace Talvo {

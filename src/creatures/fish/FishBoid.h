@@ -1,7 +1,7 @@
 #pragma once
 // A fish that glides along paths: it keeps up with targets that move, and dawdles around those that rest.
 
-#include "creatures/boids/CruisingBoid.h"
+#include "core/boids/CruisingBoid.h"
 #include "presentation/animation/SimpleSpriteAnimator.h"
 
 namespace Talvo {

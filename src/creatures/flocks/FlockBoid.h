@@ -2,7 +2,7 @@
 // One of a flock: it keeps its distance to its neighbours, flies their way, and stays with them on the way to the
 // target. Its controller steps it.
 
-#include "creatures/boids/Boid.h"
+#include "core/boids/Boid.h"
 
 namespace Talvo {
 

@@ -1,7 +1,7 @@
 #pragma once
 // Keeps boids of any kind that the level has prepared: shows them, and sends them to other paths.
 
-#include "creatures/boids/Boid.h"
+#include "core/boids/Boid.h"
 
 namespace Talvo {
 

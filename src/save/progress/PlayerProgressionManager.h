@@ -10,7 +10,7 @@
 #include "save/ComponentSaveGameListener.h"
 #include "save/progress/CharacterPower.h"
 #include "save/progress/ColorManager.h"
-#include "ui/tutorials/PopupId.h"
+#include "save/progress/PopupId.h"
 
 namespace Talvo {
 

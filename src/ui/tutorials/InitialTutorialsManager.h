@@ -1,7 +1,7 @@
 #pragma once
 // Shows how to walk and how to jump to a player who has not found out for a while after a level asked for it.
 
-#include "ui/tutorials/PopupId.h"
+#include "save/progress/PopupId.h"
 
 namespace Talvo {
 

@@ -3,7 +3,7 @@
 
 #include "input/CustomInputManager.h"
 #include "platform/ui/Graphic.h"
-#include "ui/tutorials/PopupId.h"
+#include "save/progress/PopupId.h"
 
 namespace Talvo {
 

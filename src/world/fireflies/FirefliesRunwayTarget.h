@@ -1,6 +1,6 @@
 #pragma once
 
-#include "creatures/boids/BoidPath.h"
+#include "core/boids/BoidPath.h"
 #include "presentation/animation/SimpleSpriteAnimator.h"
 
 namespace Talvo {

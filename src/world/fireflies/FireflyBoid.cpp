@@ -5,8 +5,8 @@
 
 #include "audio/AudioManager.h"
 #include "audio/SoundIds.h"
+#include "core/boids/StarLine.h"
 #include "core/boot/MainManager.h"
-#include "creatures/boids/StarLine.h"
 #include "platform/math/Random.h"
 #include "presentation/animation/VisualNoise.h"
 #include "presentation/particles/SimpleParticleSystem.h"

@@ -2,7 +2,7 @@
 // A firefly: it does not glide but hops towards its target, many times a second and never quite straight, and drags a
 // trail of light behind it. While it rests the trail folds in.
 
-#include "creatures/boids/CruisingBoid.h"
+#include "core/boids/CruisingBoid.h"
 
 namespace Talvo {
 

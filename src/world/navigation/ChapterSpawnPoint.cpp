@@ -1,4 +1,4 @@
-#include "core/scenes/ChapterSpawnPoint.h"
+#include "world/navigation/ChapterSpawnPoint.h"
 
 #include "core/boot/MainManager.h"
 #include "core/scenes/ChapterManager.h"

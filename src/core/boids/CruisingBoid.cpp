@@ -1,4 +1,4 @@
-#include "creatures/boids/CruisingBoid.h"
+#include "core/boids/CruisingBoid.h"
 
 namespace Talvo {
 

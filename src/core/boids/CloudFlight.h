@@ -1,7 +1,7 @@
 #pragma once
 
+#include "core/boids/BoidPath.h"
 #include "core/time/Timer.h"
-#include "creatures/boids/BoidPath.h"
 #include "platform/drawing/ParticleSystem.h"
 
 namespace Talvo {

@@ -1,4 +1,4 @@
-#include "save/progress/ColorDoorIndicator.h"
+#include "presentation/ColorDoorIndicator.h"
 
 #include "core/boot/MainManager.h"
 #include "save/progress/PlayerProgressionManager.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "creatures/boids/Boid.h"
+#include "core/boids/Boid.h"
 
 namespace Talvo {
 

@@ -1,4 +1,4 @@
-#include "core/scenes/SpawnPoint.h"
+#include "world/navigation/SpawnPoint.h"
 
 #include "character/CharacterComponent.h"
 #include "core/boot/MainManager.h"

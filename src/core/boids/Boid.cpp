@@ -1,4 +1,4 @@
-#include "creatures/boids/Boid.h"
+#include "core/boids/Boid.h"
 
 #include "platform/math/Random.h"
 

@@ -10,8 +10,8 @@
 // A boid steps itself while it is enabled; one that its keeper steps with UpdateBoid is disabled in the level data.
 // Without a path it does nothing.
 
+#include "core/boids/BoidPath.h"
 #include "core/time/Timer.h"
-#include "creatures/boids/BoidPath.h"
 #include "platform/scene/LiveList.h"
 
 namespace Talvo {

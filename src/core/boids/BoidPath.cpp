@@ -1,4 +1,4 @@
-#include "creatures/boids/BoidPath.h"
+#include "core/boids/BoidPath.h"
 
 #include "platform/math/Random.h"
 

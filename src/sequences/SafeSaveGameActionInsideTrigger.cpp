@@ -1,4 +1,4 @@
-#include "save/progress/SafeSaveGameActionInsideTrigger.h"
+#include "sequences/SafeSaveGameActionInsideTrigger.h"
 
 #include "character/CharacterComponent.h"
 #include "character/Girl.h"

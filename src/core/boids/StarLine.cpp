@@ -1,4 +1,4 @@
-#include "creatures/boids/StarLine.h"
+#include "core/boids/StarLine.h"
 
 #include "core/Game.h"
 #include "platform/math/Random.h"

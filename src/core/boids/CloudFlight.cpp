@@ -1,4 +1,4 @@
-#include "creatures/boids/CloudFlight.h"
+#include "core/boids/CloudFlight.h"
 
 #include "core/TransformExtensions.h"
 
