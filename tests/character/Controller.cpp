@@ -241,6 +241,42 @@ TEST_F(ControllerTest, DropsThroughALineThatAllowsIt) {
   }
 }
 
+// From the ground on the left and back. Only where the ground leads on beneath the walkway does she go along it.
+TEST_F(ControllerTest, CrossesFromGroundToAWalkwayThatCanBeDroppedThrough) {
+  const std::vector<Vector2> level{{-0.2f, 0}, {20, 0}};
+  const struct { const char* name; std::vector<Vector2> ground, walkway; float slope = 0; } cases[] = {
+      {"end to end", {{-20, 0}, {0, 0}}, {{0, 0}, {20, 0}}},
+      {"the ground ends beneath", {{-20, 0}, {1, 0}}, level},
+      {"before a wall", {{-20, 0}, {0, 0}, {0.2f, -30}}, level},
+      {"before a rounded cliff", {{-20, 0}, {0, 0}, {0.3f, -0.1f}, {0.5f, -0.5f}, {0.6f, -9}}, level},
+      {"before a ditch", {{-20, 0}, {0, 0}, {0.01f, -1}, {20, -1}}, level},
+      {"down to it", {{-20, 4}, {0, 0}, {0.2f, -9}}, level},
+      {"crossing", {{-20, 8}, {20, -8}}, {{-20, 2}, {20, -2}}, -0.4f}};
+  for (const auto& c : cases) {
+    for (float side : {1.0f, -1.0f}) {
+      auto line = [&](const char* name, std::vector<Vector2> points, const std::string& edge) {
+        for (Vector2& point : points) point.x *= side;
+        return Line(name, points, edge);
+      };
+      const std::string world = line("Ground", c.ground, "") + "," + line("Walkway", c.walkway, Ignorable);
+      for (float fps : {20, 30, 50, 60, 75, 120}) {
+        for (float speed : {1.3f, 3.2f, 8.0f}) {
+          SCOPED_TRACE(testing::Message() << c.name << (side < 0 ? ", leftwards, " : ", ") << fps << ", " << speed);
+          Start(world, {-2 * side, 1}, "[0.45, 2]");
+          Walk(0, 1 / fps, 0.5f);
+          const float start = body->Position().y;
+          while (body->Position().x * side < 2) Walk(speed * side, 1 / fps);
+          ASSERT_TRUE(body->IsGrounded());
+          ASSERT_NEAR(body->Position().y, c.slope * body->Position().x * side, 0.1f);
+          while (body->Position().x * side > -2) Walk(-speed * side, 1 / fps);
+          ASSERT_TRUE(body->IsGrounded());
+          ASSERT_NEAR(body->Position().y, start, 0.2f);
+        }
+      }
+    }
+  }
+}
+
 TEST_F(ControllerTest, BreaksOneEdgeAMove) {
   Start(Line("Crust", {{-5, 0}, {5, 0}}, R"("IsBreakable":true,"NumHitsLeft":3)"), {0, 0.3f});
   auto left = [] { return World::Find<CustomEdgeCollider>()->VertexAt(0).NumHitsLeft; };

@@ -9,12 +9,12 @@ using namespace Talvo;
 namespace {
 
 class PuzzlesTest : public VisitorTest {
- protected:
+ public:
   // An animal with a body, beside the visitor, who is the girl.
   static std::string Animal() {
     return R"(, {"name": "Animal", "tag": "Animal", "id": "animal", "position": [-50, 0], "layer": "Companion", "components": [
         {"type": "BoxCollider"}, {"type": "CircleCollider", "enabled": false}, {"type": "RigidBody", "m_BodyType": "Kinematic"},
-        {"type": "CharacterController2D", "m_TriggerMask": 1, "m_GroundCharacterController": {"m_BoxCollider": "#animal"},
+        {"type": "CharacterController2D", "m_TriggerMask": 82945, "m_GroundCharacterController": {"m_BoxCollider": "#animal"},
          "m_SlideCharacterController": {"m_BoxCollider": "#animal"}, "m_SwimCharacterController": {"m_CircleCollider": "#animal"},
          "m_ChaseCharacterController": {"m_CircleCollider": "#animal"}}]})";
   }
@@ -25,24 +25,41 @@ class PuzzlesTest : public VisitorTest {
 };
 
 using HandTest = GirlTest;
+using TrunkTest = GirlTest;
 
 }  // namespace
 
-TEST_F(PuzzlesTest, ATrunkTipsWithTheAnimalThatPressesOnIt) {
-  Start(R"({"name": "Trunk", "id": "trunk", "components": [
-        {"type": "PlatformSwinger", "speed": 100, "swingLeftAngle": 20, "swingRightAngle": -10}]}, )" +
-        Area(R"({"type": "RotateTrunkPuzzle", "m_Trunk": "#trunk"})") + Animal());
-  auto angle = [] {
-    Wait(1);
-    return World::Find<PlatformSwinger>()->Angle();
+TEST_F(TrunkTest, TipsWithTheAnimalThatPressesOnIt) {
+  Start(Line({{-90, -1.5f}, {90, -1.5f}}) + PuzzlesTest::Animal(), {20, -1.5f});
+  MainManager::PlayerProgression()->UnlockPower(CharacterPower::Heavy, false);
+  World::Instantiate(World::LoadTemplate("templates/machines/TippingTrunk.json"), {});
+  const PlatformSwinger& trunk = *World::Find<PlatformSwinger>();
+  SceneObject& animal = *World::FindByName("Animal");
+  bool& presses = animal.GetComponent<CharacterController2D>()->State().Breaking;
+  auto angleWith = [&](float girlAt, bool heavy) {
+    girl->Object().SetPosition({girlAt, girlAt == 0 ? 0.6f : -1.4f});
+    fsm->GoToContext(heavy ? CharacterStates::HeavyInAir : CharacterStates::AgilityGround, true);
+    Wait(1.5f);
+    return trunk.Angle();
   };
-  EXPECT_EQ(angle(), 0);
-  Come("Animal");
-  EXPECT_EQ(angle(), -10);
-  Named("Animal")->GetComponent<CharacterController2D>()->State().Breaking = true;
-  EXPECT_EQ(angle(), 20);
-  Named("Animal")->GetComponent<CharacterController2D>()->State().Breaking = false;
-  EXPECT_EQ(angle(), -10);
+  EXPECT_EQ(angleWith(0, false), 0);
+  EXPECT_EQ(angleWith(0, true), 0) << "her own weight does nothing";
+  EXPECT_EQ(angleWith(20, false), 0);
+  animal.SetPosition({});
+  EXPECT_EQ(angleWith(20, false), -12);
+  presses = true;
+  EXPECT_EQ(angleWith(20, true), 12);
+  presses = false;
+  EXPECT_EQ(angleWith(20, false), -12);
+  girl->Object().SetPosition({0, 0.6f});
+  fsm->GoToContext(CharacterStates::HeavyInAir, true);
+  WaitFor(CharacterStates::HeavyGround);
+  presses = true;
+  Wait(0.1f);
+  ASSERT_TRUE(fsm->IsInContext(CharacterStates::HeavyGround));
+  EXPECT_EQ(trunk.Angle(), -12) << "she holds it";
+  animal.SetPosition({-50, 0});
+  EXPECT_EQ(angleWith(20, false), -12) << "it has gone";
 }
 
 TEST_F(PuzzlesTest, TwoWhoComeTogetherShowMoreThanOne) {

@@ -11,6 +11,8 @@ namespace {
 
 constexpr float kSkinWidthFloatFudgeFactor = 0.001f;   // nearer than the skin and this: nothing can be nearer
 constexpr float SteepestClimb = 89;                    // degrees; a steeper slide is a wall from its side
+constexpr float CrossingLength = 1;                    // so far the ground beneath a line goes on, or they only meet
+constexpr int CrossingSteps = 4;
 constexpr Vector2 Left{-1, 0}, Right{1, 0};
 
 }  // namespace
@@ -254,14 +256,33 @@ void GroundCharacterController::HandleTwoWayCross(Vector2 displacement) const {
   for (Vector2 origin : {m_RaycastOrigins.BottomRight, m_RaycastOrigins.BottomLeft}) {
     auto hits = CastThroughAll(origin + Vector2(displacement.x, 0), state.Down(), m_TwoWayRayDistance);
     if (hits.size() < 2) continue;
-    const RaycastHit& nearest = hits[0];
+    const RaycastHit nearest = hits[0], beneath = hits[1];   // the next rays overwrite them
     auto* line = nearest.object->GetComponent<CustomEdgeCollider>();
     if (!line || !line->VertexAtPosition(nearest.point).IsIgnorableOneWay()) continue;
     bool comesFromAbove = displacement.x * nearest.normal.x >= 0 && state.PreviousGroundObject != nearest.object;
-    if (!state.IgnoreOneWaySlopes && !comesFromAbove) continue;
+    if (!state.IgnoreOneWaySlopes && !(comesFromAbove && LeadsBeneath(nearest, beneath, Sign(displacement.x)))) continue;
     state.Add(state.IgnoredObjectsThisFrame, nearest.object);
     state.Add(state.IgnoredObjects, nearest.object);
   }
+}
+
+// Whether the ground beneath a line takes her on below it. At a seam it ends, drops away or stays level with the line.
+bool GroundCharacterController::LeadsBeneath(const RaycastHit& line, const RaycastHit& ground, float side) const {
+  const Vector2 up = m_CharacterState->Up();
+  const float length = CrossingLength / CrossingSteps, steepest = length * std::tan(m_SlopeLimit * DegToRad);
+  const float gapHere = Distance(line.point, ground.point);
+  float lineHeight = line.point.y, gap = gapHere;
+  for (int i = 1; i <= CrossingSteps; ++i) {
+    const Vector2 above{line.point.x + side * length * static_cast<float>(i), lineHeight + up.y * steepest};
+    std::optional<float> beneath;
+    for (const RaycastHit& hit : CastThroughAll(above, -up, 3 * steepest + gap)) {
+      if (hit.object == line.object) lineHeight = hit.point.y;
+      else if (!beneath) beneath = (lineHeight - hit.point.y) * up.y;
+    }
+    if (!beneath || *beneath > gap + steepest) return false;
+    gap = *beneath;
+  }
+  return gap > gapHere + ZeroMovementThreshold;
 }
 
 // --- out of what the box has sunk into --------------------------------------------------------------------------

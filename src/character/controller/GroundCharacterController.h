@@ -38,6 +38,7 @@ class GroundCharacterController : public BaseCharacterController {
   bool StopBeforeWallOnSlope(const Surface& slope, Vector2& displacement) const;
   bool HandleOneWaySlopes(const Surface& surface) const;
   void HandleTwoWayCross(Vector2 displacement) const;
+  bool LeadsBeneath(const RaycastHit& line, const RaycastHit& ground, float side) const;
 
   struct Probe {
     Vector2 origin, direction;

@@ -24,10 +24,11 @@ class RotateTrunkPuzzle : public Component, public ITriggerListener {
   void OnTriggerEnter(Collider& other) override {
     m_AnimalCC2D = other.Object().GetInParents<CharacterController2D>();
   }
+  void OnTriggerExit(Collider&) override { m_AnimalCC2D = nullptr; }
   void OnListenedTriggerEnter(ListenableTrigger&, Collider* culprit) override {
     m_CharacterContextFSM = culprit ? culprit->Object().GetInParents<MainCharacterContextFSM>() : nullptr;
   }
-  void OnListenedTriggerExit(ListenableTrigger&, Collider*) override { m_AnimalCC2D = nullptr; }
+  void OnListenedTriggerExit(ListenableTrigger&, Collider*) override { OnExitCharacter(); }
   void OnExitCharacter() { m_CharacterContextFSM = nullptr; }
 
   void OnUpdate() override {
