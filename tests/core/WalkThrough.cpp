@@ -28,8 +28,13 @@ const Way Ways[] = {
     {"Lighthouse", "Lighthouse", {{11.5f, 1.7f}, {15.5f, 1.7f}, {30, 0.8f}, {39.5f, 1}}, {{22, 0.4f}, {11, 1.7f}, {0, 0}}},
     {"Bridge", "Bridge", {{23, 1.8f}, {47, 1.2f}}, {{23, 1.8f}, {1, 1}}},
     {"Slide", "Desert_Slide", {{18, 5.3f}, {62, -11.6f}, {83, -11}}, {{64, -9.7f}, {40, -0.6f}, {18, 7.4f}, {13, 4.8f}, {1, 1.2f}}},
-    {"Desert", "Desert", {{33.5f, 2.9f}, {42, 2.9f}, {64, 1.8f}, {90, 2.5f}, {109, 1.5f}}, {{64, 1.8f}, {42, 2.9f}, {29, 2.4f}, {1, 1}}},
-    {"Mill", "Desert_Mill", {{17.5f, 2.2f}, {50, 2.2f}, {63, 2}}, {{50, 2.2f}, {30, -5.3f}, {19.1f, -3.7f}, {19.1f, -1.1f}, {19.1f, 1.3f}, {17, 2.2f}, {1, 1.5f}}},
+    {"Desert", "Desert",
+     {{33.4f, 2.9f, Does::Await}, {35, 2.9f, Does::Await}, {40.4f, 2.9f}, {43, 2.9f},   // the ferry
+      {64, 1.8f}, {90, 2.5f}, {105, -0.7f, Does::Stomp}, {106.5f, 0.3f}, {107, 1.3f}, {109, 1.5f}},   // the totem's stairs
+     {{64, 1.8f}, {45, 2.8f}, {34.7f, 1.7f}, {17, 1.4f}, {1, 1}}},
+    {"Mill", "Desert_Mill",
+     {{17.5f, 2.2f}, {37.2f, -3.8f, Does::Await}, {37.6f, -2.85f, Does::Await}, {48, 1.7f}, {63, 2}},   // up on the wheel
+     {{50, 2.2f}, {30, -5.3f}, {19.1f, -3.7f}, {19.1f, -1.1f}, {19.1f, 1.3f}, {17, 2.2f}, {1, 1.5f}}},
     {"Forest", "Forest_Entrance", {{49, 1}}, {{1, 2}}},
     {"Hollow", "Forest", {{39, 1.6f}, {39, -5.7f}, {79, -6}}, {{38.2f, -4.3f}, {40.2f, -3}, {38.2f, -1.6f}, {40.2f, -0.2f}, {38.2f, 1.2f}, {36, 2.6f}, {1, 1}}},
     {"Kodama", "Forest_Kodama", {{53, 1, Does::Befriend}, {56, 1, Does::Stomp}, {51.5f, 1.1f}, {71, 1}}, {{1, 1}}},
@@ -239,17 +244,33 @@ TEST_F(Player, ComesBackFromEachLaterChapter) {
     }
 }
 
-// On every floor of the tower.
-TEST_F(Player, WhoOnlyHoldsRightAndTapsGetsNoHigher) {
-  for (const Place& place : {Place(3, 1), Place(10.5f, 7), Place(19, 13), Place(22, 19), Place(15, 25)}) {
-    ASSERT_NO_FATAL_FAILURE(Begin("Tower"));
-    Put(In("Tower", place + Vector2(0, 0.1f)));
-    const float ceiling = In("Tower", place).y + 5.9f;
+// Gates ask for more.
+TEST_F(Player, WhoOnlyHoldsRightAndTapsGetsNoFarther) {
+  constexpr float Any = 1000;
+  const struct {
+    const char *chapter, *scene;
+    Vector2 start, limit;   // beyond which she must not stand
+  } gates[] = {
+      {"Desert", "Desert", {31, 2.9f}, {42.5f, Any}},
+      {"Mill", "Desert", {105, -0.7f}, {107.7f, Any}},
+      {"Mill", "Desert_Mill", {16, 2.2f}, {43.7f, Any}},
+      {"Tower", "Tower", {3, 1}, {Any, 6.9f}},
+      {"Tower", "Tower", {10.5f, 7}, {Any, 12.9f}},
+      {"Tower", "Tower", {19, 13}, {Any, 18.9f}},
+      {"Tower", "Tower", {22, 19}, {Any, 24.9f}},
+      {"Tower", "Tower", {15, 25}, {Any, 30.9f}},
+  };
+  for (const auto& gate : gates) {
+    ASSERT_NO_FATAL_FAILURE(Begin(gate.chapter));
+    Put(In(gate.scene, gate.start + Vector2(0, 0.1f)));
+    const Vector2 limit = In(gate.scene, gate.limit);
     for (int i = 0; i < 60 * fps; ++i) {
       Steer({1, 0});
       Jump(i % fps < fps / 2);
       Frames(1);
-      ASSERT_FALSE(girl->Controller()->IsGrounded() && girl->Position().y > ceiling) << place.y;
+      const Vector2 at(girl->Position());
+      ASSERT_FALSE(girl->Controller()->IsGrounded() && (at.x > limit.x || at.y > limit.y))
+          << gate.scene << " from " << gate.start.x << ", " << gate.start.y;
     }
     Wait(1);
   }
