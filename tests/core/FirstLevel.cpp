@@ -84,7 +84,7 @@ TEST_F(DesertLevel, CarriesHerAcrossTheCanyon) {
     Play("", 1);
     least = Min(least, girl->Position().x);
     most = Max(most, girl->Position().x);
-    EXPECT_GT(girl->Position().y, In("Desert", {0, 2.9f}).y);
+    EXPECT_GT(girl->Position().y, In("Desert", {0, 1.2f}).y) << "on the stone, not in the pit";
   }
   EXPECT_LT(least, In("Desert", {35.5f, 0}).x);
   EXPECT_GT(most, In("Desert", {38.5f, 0}).x);

@@ -84,10 +84,8 @@ TEST_F(JourneyTest, MemoriesLieWithinHerReach) {
   } cases[] = {
       {ID::Lighthouse_1, "Lighthouse", "Lighthouse", {21.2f, 0.8f}, {{22.5f, 1.85f}, {26, 2.9f}}, 1},
       {ID::Lighthouse_2, "Lighthouse", "Lighthouse", {-6, 0.2f}, {}, -1},
-      {ID::Desert_1, "Slide", "Desert_Slide", {22, 6.6f}, {}, -1},
       {ID::Desert_2, "Desert", "Desert", {22.2f, 2.3f}, {{25, 3.2f}, {27.7f, 4.3f}, {28.2f, 5.5f}}, 1},
       {ID::Desert_3, "Desert", "Desert", {35.8f, 0.6f}, {}, 1},
-      {ID::DesertMill_1, "Mill", "Desert_Mill", {28, -5}, {}, 1},
       {ID::Forest_2, "Hollow", "Forest", {17.8f, 3.6f}, {{20.4f, 3.8f}, {23.3f, 4.2f}, {26.2f, 4.6f}, {29.1f, 5.4f}}, 1},
       {ID::Forest_3, "Kodama", "Forest_Kodama", {33, 2.6f}, {{34.5f, 3.6f}}, 1},
       {ID::Tower_3, "Pinnacle", "Tower_Top", {19.9f, -11.9f}, {}, 1},
@@ -147,6 +145,18 @@ TEST_F(JourneyTest, FirefliesOfTheForestGoWithHer) {
   EXPECT_EQ(girl->Fireflies()->GetNumFireflies(), before + 3);
 }
 
+TEST_F(JourneyTest, AJumpOffASlideCarriesHerToAMemory) {
+  for (int rate : {30, 120}) {
+    fps = rate;
+    Begin("Slide");
+    Put(In("Desert_Slide", {56, -6.3f}));
+    JumpTo([] { return In("Desert_Slide", {58, 0}).x; });
+    WalkTo(In("Desert_Slide", {67, 0}).x);
+    Jump(1);
+    EXPECT_TRUE(Takes(ID::Desert_1, 1));
+  }
+}
+
 TEST_F(JourneyTest, TheArmsOfAGearLiftHerToAMemory) {
   Begin("Tower");
   Put(In("Tower", {27.8f, 7.2f}));
@@ -203,6 +213,20 @@ TEST_F(JourneyTest, HerWeightMovesTheLiftsBehindTheMill) {
   WalkTo(left.Position().x - 0.6f);
   Jump(-1);
   EXPECT_TRUE(Takes(ID::DesertMill_2, -1));
+}
+
+TEST_F(JourneyTest, HerWeightTipsTheBalanceBelowTheMill) {
+  Begin("Mill");
+  const Transform &left = *World::FindByName("Left pan"), &right = *World::FindByName("Right pan");
+  const float low = right.Position().y;
+  Put(Vector2(left.Position()) + Vector2(0, 0.2f));
+  EXPECT_TRUE(Until([&] { return right.Position().y > low + 1.1f; }, 0, Action::Heavy, 4));
+  EXPECT_TRUE(Until([&] { return girl->ContextFSM()->IsInContext(CharacterStates::AgilityGround); }));
+  EXPECT_NEAR(girl->Position().y, left.Position().y, 0.05f);
+  JumpOnto(right);
+  EXPECT_NEAR(girl->Position().y, right.Position().y, 0.05f) << "it stays up";
+  Jump(1);
+  EXPECT_TRUE(Takes(ID::DesertMill_1, 1));
 }
 
 TEST_F(JourneyTest, AMemoryHangsWhereDownIsUp) {
