@@ -58,6 +58,13 @@ def jar(p):
     p.limb((0.37, Y + 0.2), (0.63, Y + 0.2), 0.014, 0.014, SAND)
 
 
+def shards(p):
+    """The lower half of a jar."""
+    p.polygon([(0.42, Y), (0.58, Y), (0.64, Y + 0.2), (0.57, Y + 0.13), (0.52, Y + 0.2), (0.46, Y + 0.1), (0.36, Y + 0.19)],
+              0.02, CLAY)
+    p.polygon([(0.7, Y), (0.79, Y), (0.74, Y + 0.07)], 0.012, CLAY_LIGHT)
+
+
 def disc(p):
     p.limb((0.5, 0.5), (0.5, 0.5), 0.48, 0.48, (255, 255, 255))
 
@@ -181,9 +188,9 @@ ATLASES = {   # tag: sprites
     "Lighthouse_AssetsGlow": (glow,), "Lighthouse_AssetsSpriteMask": (disc,),
     BRIDGE: (rock, lantern, bush),
     BRIDGE + "Glow": (glow,), BRIDGE + "SpriteMask": (disc,), BRIDGE + "SpriteMaskGlow": (glow,),
-    "Desert_Assets": (rock, cactus, jar), "Desert_AssetsGlow": (glow,), "Desert_AssetsSpriteMask": (disc,),
-    "Desert_Slide_Assets": (rock, cactus, jar), "Desert_Slide_AssetsGlow": (glow,), "Desert_Slide_AssetsSpriteMask": (disc,),
-    "Desert_Mill_Assets": (rock, cactus, jar), "Desert_Mill_AssetsSpriteMask": (disc,),
+    "Desert_Assets": (rock, cactus, jar, shards), "Desert_AssetsGlow": (glow,), "Desert_AssetsSpriteMask": (disc,),
+    "Desert_Slide_Assets": (rock, cactus, jar, shards), "Desert_Slide_AssetsGlow": (glow,), "Desert_Slide_AssetsSpriteMask": (disc,),
+    "Desert_Mill_Assets": (rock, cactus, jar, shards), "Desert_Mill_AssetsSpriteMask": (disc,),
     "Forest_Assets": (rock, lantern, bush), "Forest_AssetsSpriteMask": (disc,),
     TOWER: (rock, lantern, bush), TOWER + "SpriteMask": (disc,),
     CAVE: (rock, lantern, bush), CAVE + "Glow": (glow,), CAVE + "SpriteMask": (disc,), CAVE + "SpriteMaskGlow": (glow,),

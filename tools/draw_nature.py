@@ -1,7 +1,7 @@
 #!/usr/bin/env python3
 """Draws the small things of the levels: grass, flowers, reeds, a leaf, a bird in flight, what she may find.
 
-    tools/draw_nature.py      writes data/art/nature.png and data/art/nature.json
+    tools/draw_nature.py      writes data/art/nature.png, data/art/nature.json and data/art/sea.png
 
 They are almost white, so that each level gives them its own colour.
 """
@@ -102,7 +102,22 @@ SPRITES = dict(grass_0=grass(1, 9, 0.5), grass_1=grass(2, 7, 0.42), grass_2=gras
 IN_THE_AIR = {"leaf", "glow", "plate"} | {f"bird_{i}" for i in range(6)}
 
 
+def sea():
+    """Waves that go on at the other end; they lie closer together towards the horizon."""
+    rng, width, height = random.Random(3), 256, 64
+    rows = [[0.0] * width for _ in range(height)]
+    for y in range(2, height):
+        depth = y / height
+        for _ in range(round(9 - 6 * depth)):
+            start, length = rng.randrange(width), round((14 + 50 * depth) * rng.uniform(0.5, 1))
+            for i in range(length if y % round(1 + 4 * depth) == 0 else 0):
+                rows[y][(start + i) % width] = math.sin(math.pi * (i + 0.5) / length)
+    color = lambda wave: [round(v + (255 - v) * wave * 0.7) for v in (206, 220, 222)] + [255]
+    write_png(os.path.join(ROOT, "data/art/sea.png"), width, height, [bytes(v for wave in row for v in color(wave)) for row in rows])
+
+
 def main():
+    sea()
     pictures = []
     for draw in SPRITES.values():
         pictures.append(Picture())
