@@ -71,7 +71,7 @@ TEST_F(Menus, LeadIntoTheGameAndBackByKeysAlone) {
   EXPECT_TRUE(Utils::IsPauseMenuActive);
   EXPECT_EQ(Clock::TimeScale(), 0);
   const float time = Clock::Time();
-  Frames(10);
+  Frames(20);                        // until the menu listens again
   EXPECT_EQ(Clock::Time(), time);
   Press(Key::Escape);
   EXPECT_FALSE(Utils::IsPauseMenuActive);
@@ -130,12 +130,16 @@ TEST_F(Menus, SettingsAreUsedAtOnceAndKept) {
   Press(Key::Escape);
   Tap("Keyboard");
   Tap("Jump");
-  EXPECT_EQ(World::FindByName("Jump")->GetInChildren<Text>()->text.size(), 0);
+  const auto keyOf = [](const char* entry) { return World::FindByName(entry)->Child("Key")->GetComponent<Text>()->text; };
+  EXPECT_EQ(keyOf("Jump"), "-");
   Press(Key{'k'}, 3);                // the key of another power: they change places
   Frames(2);
   EXPECT_EQ(settings.JumpKey, Key{'k'});
   EXPECT_EQ(settings.HeavyKey, Key::Space);
-  Tap("Up");
+  EventSystem::Select(World::FindByName("Up"));
+  Frames(1);
+  Press(Key::Return);                // which does not become the new one
+  EXPECT_EQ(keyOf("Up"), "-");
   Press(Key::Escape, 3);             // no: as it was
   Frames(2);
   EXPECT_EQ(settings.UpKey, Key{'w'});

@@ -1,6 +1,7 @@
 #include "platform/input/InputMapping.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace platform {
 
@@ -22,13 +23,14 @@ bool KeyCapture::Start(KeyboardMap* map, int action, AxisSign sign) {
   m_Action = action;
   m_Sign = sign;
   m_Waited = 0;
+  m_BegunBy = Input::AnyKeyPressed();
   if (map && !map->Find(action, sign)) map->bindings.push_back({action, sign});
   return map != nullptr;
 }
 
 KeyCapture::Result KeyCapture::Update(float seconds) {
-  const Key key = Input::AnyKeyPressed();
-  if (key == Key::None || (accepts && !accepts(key))) {
+  const Key key = Input::AnyKeyPressed(), begunBy = std::exchange(m_BegunBy, Key::None);
+  if (key == Key::None || key == begunBy || (accepts && !accepts(key))) {
     if ((m_Waited += seconds) < timeout) return Result::Waiting;
     Stop();
     return Result::TimedOut;

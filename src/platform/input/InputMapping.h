@@ -48,6 +48,7 @@ class KeyCapture {
   int m_Action = -1;
   AxisSign m_Sign = AxisSign::Positive;
   float m_Waited = 0;
+  Key m_BegunBy = Key::None;        // the press that chose the action is not yet its new key
 };
 
 class Joystick {
