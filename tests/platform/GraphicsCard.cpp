@@ -82,6 +82,25 @@ TEST(SoftEdgesTest, GoWhenTheyCostTooMuchAndAreTriedAgainLater) {
   EXPECT_TRUE(draw(60, 0.005));
 }
 
+// Without a card.
+using BandsTest = GameTest;
+
+TEST_F(BandsTest, WhatStaysIsNotDrawnAgainAndLooksTheSame) {
+  Begin("Desert");
+  std::vector<std::uint32_t> kept, anew;
+  BandMarks marks;
+  auto draw = [&] { return GraphicsDevice::Get().DrawAll(nullptr, true, kept, &marks); };
+  TouchScript walk = TouchScript::Parse("10 0 down 200 200\n11 0 move 300 200\n30 0 up 300 200", "walk");
+  for (std::uint64_t i = 0; i < 40; ++i) {
+    walk.Play(i);
+    Frames(1);
+    draw();
+    GraphicsDevice::Get().DrawAll(nullptr, true, anew);
+    ASSERT_TRUE(kept == anew) << i;
+  }
+  EXPECT_FALSE(draw());
+}
+
 TEST_F(GraphicsCardTest, ShowsTheGameAsTheProcessorDoes) {
   for (const char* chapter : {"", "Desert", "Tower", "Eel"}) {
     Begin(chapter);

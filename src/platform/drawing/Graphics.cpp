@@ -92,7 +92,7 @@ void GraphicsDevice::DrawInterface(const Camera* camera) {
   Canvas::DrawAll(painter, camera);
 }
 
-void GraphicsDevice::DrawAll(GraphicsCard* card, bool soft, std::vector<std::uint32_t>& pixels) {
+bool GraphicsDevice::DrawAll(GraphicsCard* card, bool soft, std::vector<std::uint32_t>& pixels, BandMarks* marks) {
   auto drawCameras = [&](const std::shared_ptr<Texture>& target) {
     for (Camera* camera : Camera::All())
       if (camera->target == target) DrawCamera(*camera);
@@ -115,9 +115,11 @@ void GraphicsDevice::DrawAll(GraphicsCard* card, bool soft, std::vector<std::uin
   picture.Begin(Screen::Width(), Screen::Height());
   drawCameras(nullptr);
   DrawInterface(nullptr);
+  bool isNew = true;
   if (card) card->Fill(picture);
-  else Rasterize(picture, soft, pixels);
+  else isNew = Rasterize(picture, soft, pixels, marks);
   picture.End();
+  return isNew;
 }
 
 namespace Graphics {

@@ -3,7 +3,7 @@
 
 #include <vector>
 
-#include "platform/drawing/Picture.h"
+#include "platform/drawing/Rasterizer.h"
 
 namespace platform {
 
@@ -23,8 +23,9 @@ struct GraphicsDevice {
 
   static GraphicsDevice& Get();
 
-  // Draws all that the cameras see. With a card the picture stays there, else it goes into `pixels`.
-  void DrawAll(GraphicsCard* card, bool soft, std::vector<std::uint32_t>& pixels);
+  // Draws all that the cameras see. With a card the picture stays there, else it goes into `pixels`; with the marks of
+  // what they hold, false when nothing is new.
+  bool DrawAll(GraphicsCard* card, bool soft, std::vector<std::uint32_t>& pixels, BandMarks* marks = nullptr);
   void FindVisible();
 
   // A round wave pushes what was drawn so far outward, by up to `strength` parts of its radius.

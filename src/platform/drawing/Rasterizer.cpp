@@ -503,11 +503,84 @@ class Band {
   std::uint32_t m_Source[Chunk], m_Texels[Chunk] = {};   // an even number, so that pairs fit
 };
 
+// --- what is new -----------------------------------------------------------------------------------------------
+
+namespace {
+
+class Mark {
+ public:
+  explicit Mark(std::uint64_t start = 0) : value(start) {}
+  template <class... T>
+  void Add(const T&... values) { (AddOne(values), ...); }
+  std::uint64_t value;
+
+ private:
+  template <class T>
+  void AddOne(const T& v) {
+    static_assert(std::has_unique_object_representations_v<T> || std::is_floating_point_v<T>);
+    std::uint64_t bits = 0;
+    std::memcpy(&bits, &v, sizeof v);
+    value = (value ^ bits) * 0x9e3779b97f4a7c15u;
+    value ^= value >> 32;
+  }
+  void AddOne(Vector2 v) { Add(v.x, v.y); }
+  void AddOne(const Rect& r) { Add(r.x, r.y, r.width, r.height); }
+  void AddOne(const Color& c) { Add(c.r, c.g, c.b, c.a); }
+  void AddOne(const Picture::Image& image) { AddOne(image ? image->serial : 0); }
+};
+
+std::uint64_t MarkOf(const Picture& picture, const Picture::Command& c) {
+  Mark mark;
+  mark.Add(c.blend, c.coarse, c.clip, c.texture, c.mask);
+  if (c.cutout >= 0) {
+    const Cutout& cut = picture.cutouts[static_cast<std::size_t>(c.cutout)];
+    mark.Add(cut.windowMin, cut.windowMax, cut.maskScale, cut.maskOffset, cut.shown, Vector2(cut.origin),
+             cut.origin.z, cut.reach, cut.fromOrigin);
+  }
+  for (int i = c.firstIndex; i < c.endIndex; ++i) {
+    const Picture::Vertex& v = picture.vertices[static_cast<std::size_t>(picture.indices[static_cast<std::size_t>(i)])];
+    mark.Add(v.position, v.uv, v.color);
+  }
+  return mark.value;
+}
+
+void MarkBands(const Picture& picture, bool soft, BandMarks& marks) {
+  Mark whole;
+  whole.Add(picture.width, picture.height, picture.opaque, soft);
+  marks.assign(static_cast<std::size_t>((picture.height + BandRows - 1) / BandRows), whole.value);
+  for (const Picture::Command& c : picture.commands) {
+    const std::uint64_t mark = MarkOf(picture, c);
+    const int end = Min(static_cast<int>(c.bottom) / BandRows + 1, static_cast<int>(marks.size()));
+    for (int band = Max(static_cast<int>(c.top) / BandRows, 0); band < end; ++band) {
+      Mark all{marks[static_cast<std::size_t>(band)]};
+      all.Add(mark);
+      marks[static_cast<std::size_t>(band)] = all.value;
+    }
+  }
+}
+
+}  // namespace
+
 // --- the whole -------------------------------------------------------------------------------------------------
 
-void Rasterize(const Picture& picture, bool soft, std::vector<std::uint32_t>& into) {
+bool Rasterize(const Picture& picture, bool soft, std::vector<std::uint32_t>& into, BandMarks* marks) {
   static auto& behind = *new Texture::Image{{{0, 0, {}}}};
+  static auto& bands = *new std::vector<int>;   // to be filled
+  static auto& before = *new BandMarks;
   into.resize(static_cast<std::size_t>(picture.width) * picture.height);
+  before.clear();
+  if (marks) {
+    std::swap(before, *marks);
+    // Who draws with all that lies behind may take it from any band.
+    if (std::ranges::any_of(picture.commands, &Picture::Command::behind)) marks->clear();
+    else MarkBands(picture, soft, *marks);
+  }
+  bands.clear();
+  for (int i = 0; i < (picture.height + BandRows - 1) / BandRows; ++i) {
+    const std::size_t at = static_cast<std::size_t>(i);
+    if (!marks || at >= marks->size() || at >= before.size() || (*marks)[at] != before[at]) bands.push_back(i);
+  }
+  if (bands.empty()) return false;
   std::size_t first = 0;
   do {
     if (first > 0) behind.levels[0] = {picture.width, picture.height, into};
@@ -515,9 +588,10 @@ void Rasterize(const Picture& picture, bool soft, std::vector<std::uint32_t>& in
     while (end < picture.commands.size() && !picture.commands[end].behind) ++end;
     end = std::min(end, picture.commands.size());
     const Pass pass{picture, soft, first, end, first > 0 ? &behind : nullptr, into.data()};
-    Workers::Share((picture.height + BandRows - 1) / BandRows, [&pass](int i) { Band(pass, i).Draw(); });
+    Workers::Share(static_cast<int>(bands.size()), [&pass](int i) { Band(pass, bands[static_cast<std::size_t>(i)]).Draw(); });
     first = end;
   } while (first < picture.commands.size());
+  return true;
 }
 
 }  // namespace platform

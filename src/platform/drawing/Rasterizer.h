@@ -6,7 +6,11 @@
 
 namespace platform {
 
-// R, G, B, A bytes, the top row first, colours with their alpha.
-void Rasterize(const Picture& picture, bool soft, std::vector<std::uint32_t>& into);
+// What each band showed when it was last filled.
+using BandMarks = std::vector<std::uint64_t>;
+
+// R, G, B, A bytes, the top row first, colours with their alpha. With the marks of what `into` still holds, only bands
+// that differ are filled; false when none does.
+bool Rasterize(const Picture& picture, bool soft, std::vector<std::uint32_t>& into, BandMarks* marks = nullptr);
 
 }  // namespace platform

@@ -1,6 +1,7 @@
 #pragma once
 // Pictures in memory.
 
+#include <atomic>
 #include <cstdint>
 #include <future>
 #include <memory>
@@ -43,6 +44,7 @@ class Texture {
   };
   struct Image {
     std::vector<Level> levels;   // the pixels, then copies that are each half as large as the one before
+    std::uint64_t serial = ++s_Images;   // no other one has had it
   };
   // Whoever draws holds on to this until the picture is finished, whatever becomes of the texture.
   std::shared_ptr<const Image> ToDraw() const;
@@ -51,6 +53,8 @@ class Texture {
  private:
   Texture(int width, int height) : m_Width(width), m_Height(height) {}
   const std::shared_ptr<Image>& Loaded() const;
+
+  static inline std::atomic<std::uint64_t> s_Images;
 
   int m_Width, m_Height;
   mutable std::shared_ptr<Image> m_Image;          // none until it is taken from m_Loading

@@ -128,7 +128,7 @@ void Window::Draw() {
   if (!(state & SDL_WINDOW_INPUT_FOCUS) && Clock::TimeScale() == 0 && start - m_LastDrawn < IdleTime) return;
   m_LastDrawn = start;
 
-  GraphicsDevice::Get().DrawAll(m_Card.get(), m_SoftEdges.AreWanted(), m_Pixels);
+  const bool isNew = GraphicsDevice::Get().DrawAll(m_Card.get(), m_SoftEdges.AreWanted(), m_Pixels, &m_Marks);
   if (m_Card && m_Card->HasFailed()) {
     Log::Error("The graphics card has failed; the processor draws from now on");
     const std::string title = SDL_GetWindowTitle(m_Window);
@@ -136,7 +136,7 @@ void Window::Draw() {
     OpenForProcessor(title);
     return;
   }
-  if (!m_Card) m_SoftEdges.PictureTook(std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count());
+  if (!m_Card && isNew) m_SoftEdges.PictureTook(std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count());
 
   // Each picture stays for the same number of refreshes.
   const float perPicture = m_RefreshRate / static_cast<float>(Screen::g_TargetFrameRate);

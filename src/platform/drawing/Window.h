@@ -8,6 +8,7 @@
 
 #include "platform/drawing/Graphics.h"
 #include "platform/drawing/GraphicsCard.h"
+#include "platform/drawing/Rasterizer.h"
 
 struct SDL_Window;
 
@@ -49,6 +50,7 @@ class Window {
   std::unique_ptr<GraphicsCard> m_Card;
 
   std::vector<std::uint32_t> m_Pixels;  // without a card: the finished picture
+  BandMarks m_Marks;                    // of it
   SoftEdges m_SoftEdges;
 
   float m_RefreshRate = 60;
