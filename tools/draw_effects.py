@@ -10,8 +10,9 @@ import json
 import math
 import os
 
-from draw_girl import FRAMES_PER_SECOND, GROUND, ROOT, TILE, UNIT, Picture, write_png
+from draw_girl import FRAMES_PER_SECOND, GROUND, ROOT, UNIT, Picture, write_png
 
+TILE = 160                 # pixels of one picture: finer than hers, as puffs are small
 FRAMES = 10
 LIGHT, SHADE = (255, 255, 255), (222, 222, 226)
 
@@ -71,7 +72,7 @@ LOOPS = {"SlideIn"}
 
 
 def draw(puffs):
-    picture = Picture()
+    picture = Picture(TILE)
     for color, shift in ((SHADE, 0), (LIGHT, 0.22)):   # lit from above
         for x, height, radius in puffs:
             if radius > 0.002:

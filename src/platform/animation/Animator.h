@@ -37,7 +37,6 @@ class Animator : public Component {
   void SetInteger(NameId parameter, int value) { SetFloat(parameter, static_cast<float>(value)); }
   void SetBool(NameId parameter, bool value) { SetFloat(parameter, value ? 1.0f : 0.0f); }
   void SetTrigger(NameId parameter) { SetFloat(parameter, 1); }
-  void ResetTrigger(NameId parameter) { SetFloat(parameter, 0); }
   float GetFloat(NameId parameter) const;
   int GetInteger(NameId parameter) const { return ToIntSaturated(GetFloat(parameter)); }
   bool GetBool(NameId parameter) const { return GetFloat(parameter) != 0; }

@@ -97,7 +97,6 @@ class Graph : public Component {
   void SendEvent(std::string_view event);   // no transition for it: nothing happens
   void GoTo(std::string_view state);        // also to the state that is current; while it is not running, begins there
   const std::string& ActiveStateName() const;   // "" when there is none
-  const std::string& StartState() const { return startState; }
   void SetStartState(std::string_view state);
 
   // None when there is no variable of that name and type.

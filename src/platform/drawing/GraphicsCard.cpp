@@ -11,7 +11,6 @@ namespace {
 
 constexpr int SamplesToPixel = 4;
 constexpr int KeptPictures = 60;          // a surface that none of so many needed is given back
-constexpr GLenum ContextLost = 0x0507;
 
 constexpr const char* VertexCode = R"(
 uniform vec2 scale;

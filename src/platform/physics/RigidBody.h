@@ -66,7 +66,6 @@ class HingeJoint : public Component {
   COMPONENT(HingeJoint, Component);
 
  public:
-  RigidBody* ConnectedBody() const { return m_ConnectedBody; }
   void SetConnectedBody(RigidBody* body);
   Vector2 Anchor() const { return m_Anchor; }                      // in the object's space
   void SetAnchor(Vector2 anchor);
