@@ -37,7 +37,7 @@ const Way Ways[] = {
      {{50, 2.2f}, {30, -5.3f}, {19.1f, -3.7f}, {19.1f, -1.1f}, {19.1f, 1.3f}, {17, 2.2f}, {1, 1.5f}}},
     {"Forest", "Forest_Entrance", {{49, 1}}, {{1, 2}}},
     {"Hollow", "Forest", {{39, 1.6f}, {39, -5.7f}, {79, -6}}, {{38.2f, -4.3f}, {40.2f, -3}, {38.2f, -1.6f}, {40.2f, -0.2f}, {38.2f, 1.2f}, {36, 2.6f}, {1, 1}}},
-    {"Kodama", "Forest_Kodama", {{53, 1, Does::Befriend}, {56, 1, Does::Stomp}, {51.5f, 1.1f}, {71, 1}}, {{1, 1}}},
+    {"Kodama", "Forest_Kodama", {{49.6f, 1.1f, Does::Befriend}, {56, 1, Does::Stomp}, {51.5f, 1.1f}, {71, 1}}, {{1, 1}}},
     {"Tower", "Tower",
      {{13.2f, 2.4f, Does::Await}, {12.1f, 5}, {10, 6.1f}, {11, 7},   // the gear
       {11, 8.3f}, {13.1f, 9.5f}, {15.2f, 10.8f}, {17.3f, 12}, {20, 13},   // ledges
@@ -120,15 +120,14 @@ struct Player : GameTest {
     Input::TouchUp(1, {950, 250});
     Frames(3 * fps / 2);
   }
-  // Apples for the companion, and room to eat them: then it comes along.
+  // Apples for the companion, which dares to pass her on its way to them: then it comes along.
   void Befriend() {
-    Pounce();
-    Steer({1, 0});
-    Frames(fps);
     Steer({});
+    Pounce();
     const auto away = [] { return Distance(KodamaManager::GetKodamaPosition(), Utils::MainCharacterPosition); };
     const auto eats = [] { return KodamaManager::GetKodamaComponent()->GetTargetApple() != nullptr; };
     for (int i = 0; i < 40 * fps && (eats() || away() > 2); ++i) Frames(1);
+    EXPECT_FALSE(eats());
     EXPECT_LT(away(), 2);
   }
   void Steer(Vector2 way) {   // of length 1, or none
