@@ -225,6 +225,22 @@ TEST_F(LoginRoad, BeginsAgainWhenThePlayersDataIsDeleted) {
   Until("the menu", IsMenuOpen);
   EXPECT_EQ(World::FindByName("Menu")->GetComponent<CanvasGroup>()->alpha, 1);
   EXPECT_TRUE(World::FindByName("NewGame"));
+
+  // Without a connection it is done at the next login, and the player is told.
+  TollaLibrary.Provide("drevik_tolla_profile_load", +[]() -> int64_t { throw std::runtime_error("no connection"); });
+  Tap("Account");
+  Tap("Delete");
+  Tap("Yes");
+  Until("the notice", [] { return World::FindByName("Notice"); });
+  Frames(fps);
+  Tap("Notice");
+  LocalGameService::StandIn();
+  SignIn();
+  Until("the menu", IsMenuOpen);
+  Frames(10);
+  EXPECT_EQ(Files::ReadText(Files::PersistentFolder() + "/Cloud copies/0"), "TalvoDataIsNULL#");
+  std::erase(errors, "no connection");
+  std::erase(errors, "The player's data may still be in the cloud");
 }
 
 }  // namespace
