@@ -44,6 +44,7 @@ void ReadSection(Section& section) {
 
 constexpr float CloudPatience = 10;      // seconds of real time; then the queue goes on without it
 constexpr float PauseAfterRefusal = 5;   // by the disk
+constexpr const char* Ended = ".ended";  // beside the file
 
 bool Clears(SaveGameAction operation) {
   return operation == SaveGameAction::Delete || operation == SaveGameAction::Reset;
@@ -112,6 +113,7 @@ void SaveGameManager::UnregisterSaveGameListener(SectionType sectionType, ISaveG
 // --- requests ------------------------------------------------------------------------------------------------------
 
 void SaveGameManager::Queue(SectionType type, SaveGameAction operation, std::string serializedSection) {
+  if (operation == SaveGameAction::Delete) RememberVersion(Get(type));
   m_Requests.push_back({type, operation, std::move(serializedSection), m_SaveGameProcessor->FileOf(type)});
 }
 
@@ -159,7 +161,6 @@ void SaveGameManager::ProcessRequest(const SaveGameRequest& request) {
   // The section itself may have gone on since, or hold another game.
   if (request.Operation == SaveGameAction::Save) content = Base64::Decode(request.SerializedSection).value();
   if (Clears(request.Operation)) {
-    if (IsOfThisAccount(request)) NewestVersion(section);   // the new game goes on from there
     ForListeners(section, [&](ISaveGameListener& l) { l.ResetSection(section.Type); });
     section.Activation = ActivationState::Active;
   }
@@ -334,15 +335,34 @@ const std::string& SaveGameManager::SavedText(SectionType type) {
 
 CloudCopy::Version SaveGameManager::NewestVersion(Section& section) {
   if (!section.Newest) {
-    const auto saved = CloudCopy::Decode(SavedText(section.Type));
+    std::optional<Json> saved = CloudCopy::Decode(SavedText(section.Type));
+    if (!saved) saved = CloudCopy::Decode(Files::ReadText(m_SaveGameProcessor->FileOf(section.Type)->Path + Ended).value_or(""));
     section.Newest = saved ? CloudCopy::VersionOf(*saved) : CloudCopy::Version();
   }
   return *section.Newest;
 }
 
+// Of a game that the player ends: no copy of it on another device may replace the next one.
+void SaveGameManager::RememberVersion(Section& section) {
+  Json ended = Json::Object();
+  CloudCopy::SetVersion(ended, NewestVersion(section));
+  const std::shared_ptr<SaveFile> file = m_SaveGameProcessor->FileOf(section.Type);
+  if (Files::CreateFolders(file->Folder())) Files::Write(file->Path + Ended, CloudCopy::Encode(ended));
+}
+
 std::string SaveGameManager::CloudText() {
   for (const Section& section : m_Sections) SavedText(section.Type);
   return CloudCopy::Join(m_CachedSerializedSections);
+}
+
+// What is missing here stays in the cloud: a new game ends the old one there with its first save.
+std::string SaveGameManager::MergedText(std::string_view data) {
+  CloudText();
+  CloudCopy::Texts texts = m_CachedSerializedSections;
+  if (auto sent = CloudCopy::Split(data))
+    for (std::size_t i = 0; i < texts.size(); ++i)
+      if (const std::string_view text = sent->TakeText(sent->Lengths[i]); texts[i].empty()) texts[i] = text;
+  return CloudCopy::Join(texts);
 }
 
 void SaveGameManager::ForgetCloudCopy() { m_CachedSerializedSections = {}; }
@@ -361,7 +381,7 @@ void SaveGameManager::UpdateWithCloudData(std::string_view data) {
   if (PlayerProgressionManager* progression = MainManager::PlayerProgression()) progression->RefreshSaveGame();
   RefreshFileInfos();
   MainMenu::refresh_entries = true;
-  const std::string newest = CloudText();
+  const std::string newest = MergedText(data);
   MorvOstrelManager::SaveDataToRemote(isReplaceable && newest != data ? newest : "");   // "" ends it
   // The player goes on with the newer game from the menu.
   const bool isLeft = !wasLeft && Get(SectionType::Progress).IsLeft && !isLoading;

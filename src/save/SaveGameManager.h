@@ -102,11 +102,13 @@ class SaveGameManager : public Component {
   void LeaveOtherAccount();
   const std::string& SavedText(SectionType type);
   CloudCopy::Version NewestVersion(Section& section);
+  void RememberVersion(Section& section);
   void CompleteRequest();
   void TryAgainLater(SaveGameRequest request);
   void ForgetUnwritten(const std::string& path);
   void Prepare(Section& section);
   void ActivateSections();
+  std::string MergedText(std::string_view data);
   bool ApplyCloudData(std::string_view data);
   bool IsDamagedForGood(std::string_view data) const;
   bool ApplyCloudSection(Section& section, std::string_view text);

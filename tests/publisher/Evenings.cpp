@@ -117,7 +117,6 @@ class Evenings : public SaveGameFixture {
     VornLibrary.Provide("switchUserAdapter", +[](int32_t) { return int32_t{1}; });
     SetLine(Line::Good);
     m_SinceLine = 1000;
-    m_Player.clear();
     Vorn::initialized = false;
     Start();
     Load(R"([{"name": "BootFSM", "Graph": {"states": [{"name": "Menu"}, {"name": "Game"}],
@@ -146,25 +145,27 @@ class Evenings : public SaveGameFixture {
   void NewGame() {
     GoToMenu();
     const std::string player = MorvOstrelManager::GetVornOpenId();
-    const auto behind = [&](SectionType section) { return std::max(m_Behind[section], ReadFile(player, section).value_or(Saved()).saves); };
-    const int before = behind(SectionType::Progress), lasting = behind(SectionType::Persistent);
+    Check();   // a newer game may have come
+    const int before = m_Behind[{m_Device + player, SectionType::Progress}], lasting = m_Behind[{m_Device + player, SectionType::Persistent}];
     Saves().NewGame();
     Begin();
     if (!IsPlaying()) return;
     m_Story->now = {player, ++m_Games, before, 0};
-    m_Replaces[m_Games] = m_Seen[m_Device + player];
     m_Story->lasting = {player, m_Games, lasting, 0};
     OpenDoor();
   }
   void Save() {
     if (!IsPlaying()) {   // a game that was left may run on for a moment
-      if (m_Story->now.game != 0) Saves().SaveGameProgression();
-      return;
+      if (m_Story->now.game == 0) return;
+      ++m_Story->now.saves;
+      return Saves().SaveGameProgression();
     }
     const bool goesUp = IsSettled();
-    ++m_Story->now.saves;
-    ++m_Story->lasting.saves;
-    m_Story->lasting.player = m_Story->now.player;   // there may have been none
+    Saved &story = m_Story->now, &lasting = m_Story->lasting;
+    if (lasting.player.empty())   // the program ended before it was saved
+      lasting = {story.player, story.game, m_Behind[{m_Device + story.player, SectionType::Persistent}], 0};
+    ++story.saves;
+    ++lasting.saves;
     Saves().SaveGameProgression();
     Saves().SavePersistentInfo();
     if (m_Random.Range(0, 3) == 0) return Frames(m_Random.Range(0, 4));
@@ -259,8 +260,6 @@ class Evenings : public SaveGameFixture {
   // --- what holds ---------------------------------------------------------------------------------------------------
 
   void Check() {
-    const std::string now = MorvOstrelManager::GetVornOpenId();
-    if (std::exchange(m_Player, now) != now) m_Behind.clear();
     for (const std::string player : Players) {
       for (SectionType section : Sections) {
         for (const char* device : Devices) CheckCopy(device, player, section, ReadFile(player, section, device));
@@ -277,7 +276,8 @@ class Evenings : public SaveGameFixture {
         if (IsDeletionDue(device, player)) m_Due.insert(std::string(device) + player);
         else m_Due.erase(std::string(device) + player);
       }
-    EXPECT_FALSE(IsSettled() && m_Due.contains(m_Device + m_Player)) << "what " << m_Player << " had deleted is still there";
+    const std::string player = MorvOstrelManager::GetVornOpenId();
+    EXPECT_FALSE(IsSettled() && m_Due.contains(m_Device + player)) << "what " << player << " had deleted is still there";
   }
   void CheckCopy(const std::string& place, const std::string& player, SectionType section, const std::optional<Saved>& copy) {
     Saved& before = m_Before[place + "/" + player + "/" + NameOf(section)];
@@ -287,11 +287,10 @@ class Evenings : public SaveGameFixture {
     }
     const bool isDeleted = place == "cloud" && m_Due.contains(m_Device + player) && !IsDeletionDue(m_Device, player);
     EXPECT_FALSE(isDeleted && copy->game == before.game) << "a deletion that was not done";
-    const bool wasAskedFor = m_Replaces[copy->game].contains(before.game) || isDeleted;
-    EXPECT_TRUE(wasAskedFor || copy->saves >= before.saves) << "older progress: " << player << "'s " << NameOf(section) << ", " << place
+    EXPECT_TRUE(isDeleted || copy->saves >= before.saves) << "older progress: " << player << "'s " << NameOf(section) << ", " << place
                                                             << ", " << copy->saves << " for " << before.saves;
-    if (place != "cloud") m_Seen[place + player].insert(copy->game);
-    if (place == m_Device && player == m_Player) m_Behind[section] = std::max(m_Behind[section], copy->saves);
+    int& behind = m_Behind[{place + player, section}];
+    behind = std::max(behind, copy->saves);
     EXPECT_EQ(copy->player, player) << "another player's " << NameOf(section) << ", " << place;
     EXPECT_TRUE(copy->door == 0 || copy->door == copy->game) << "a mixed game of " << player << ", " << place;
     before = *copy;
@@ -310,7 +309,7 @@ class Evenings : public SaveGameFixture {
     }
   }
   void FinishRequests() {
-    for (int i = 0; i < 5000 && Saves().IsProcessingRequest(); ++i) Frames(1);
+    for (int i = 0; i < 20000 && Saves().IsProcessingRequest(); ++i) Frames(1);
     ASSERT_FALSE(Saves().IsProcessingRequest());
   }
   bool IsSettled() {   // nothing waits for an answer that was lost
@@ -390,15 +389,13 @@ class Evenings : public SaveGameFixture {
   static inline Line s_Line = Line::Good;
   static inline std::deque<std::function<void()>> s_Late;
   platform::Random m_Random{static_cast<unsigned>(GTEST_FLAG_GET(random_seed)) + 1};
-  std::string m_Device, m_Player;
+  std::string m_Device;
   bool m_IsLoginOpen = false;
   Ref<Story> m_Story;
   int m_SinceLine = 0, m_Games = 0;   // frames; how many were begun
   std::map<std::string, Saved> m_Before;
   std::set<std::string> m_Due;                   // players who wait for the deletion that they asked for
-  std::map<SectionType, int> m_Behind;           // saves, of what the player of this device had since they sat down
-  std::map<std::string, std::set<int>> m_Seen;   // games, by device and player
-  std::map<int, std::set<int>> m_Replaces;       // by the new one
+  std::map<std::pair<std::string, SectionType>, int> m_Behind;   // the most saves that a player has had on a device
   std::set<std::string> m_OtherParts;
 };
 

@@ -78,12 +78,16 @@ Version VersionOf(const Json& section) {
   return {saves ? saves->ToDouble() : SavesOfEarlierEdition, time ? time->ToDouble() : 0};
 }
 
+void SetVersion(Json& section, const Version& version) {
+  section.Set(SavesKey, version.Saves);
+  section.Set(SavedAtKey, version.SavedAt);
+}
+
 Version CountSave(Json& section, const Version& before) {
   using namespace std::chrono;
   const auto now = duration_cast<milliseconds>(system_clock::now().time_since_epoch()).count();
   const Version version{before.Saves + 1, static_cast<double>(now)};
-  section.Set(SavesKey, version.Saves);
-  section.Set(SavedAtKey, version.SavedAt);
+  SetVersion(section, version);
   return version;
 }
 

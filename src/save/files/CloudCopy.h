@@ -33,6 +33,7 @@ struct Version {
   bool GivesWayTo(const Version& sent) const;
 };
 Version VersionOf(const Json& section);
+void SetVersion(Json& section, const Version& version);
 Version CountSave(Json& section, const Version& before);
 
 }  // namespace Talvo::CloudCopy
