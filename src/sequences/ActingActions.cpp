@@ -250,44 +250,25 @@ FIELDS(DoFlyCharacterToTarget, m_Speed, m_Accel, m_Goal);
 
 // --- the ways of things ----------------------------------------------------------------------------------------------
 
-class MoveObjectToPositionAction : public GraphAction {
-  VARIANT(MoveObjectToPositionAction, GraphAction);
+class MoveObjectToPositionAction : public DelayedMoveAction {
+  VARIANT(MoveObjectToPositionAction, DelayedMoveAction);
 
  public:
   void OnEnter() override {
     m_Self = ObjectOrOwn(m_Object);
     m_Target = Get(m_TargetObject);
-    m_Waitting = m_DelayTime > 0;
-    if (!m_Self || !m_Target) return End();
-    if (m_Waitting) m_Move.Time.Start(m_DelayTime);
-    else Begin();
-  }
-  void OnUpdate() override {
-    if (m_Waitting) {
-      if (!m_Move.Time.IsElapsed()) return;
-      m_Waitting = false;
-      return Begin();
-    }
-    m_Self->SetPosition(m_Move.To(m_Target->Position(), m_EasyType));
-    if (m_Move.Time.IsElapsed()) End();
+    DelayedMoveAction::OnEnter();
   }
 
  private:
-  void Begin() {
-    m_Move.Start(Max(Get(m_InterPolationTime), 0.0f), m_Self->Position());
-    OnUpdate();                            // without a time it is there at once
-  }
-  void End() { Finish(m_FinishEvent); }
+  bool CanMove() const override { return m_Self && m_Target; }
+  Vector3 Place() const override { return m_Self->Position(); }
+  Vector3 Goal() const override { return m_Target->Position(); }
+  void MoveTo(const Vector3& place) override { m_Self->SetPosition(place); }
   GraphValue<Ref<SceneObject>> m_Object, m_TargetObject;
-  std::string m_FinishEvent;
-  GraphValue<float> m_InterPolationTime{0};
-  float m_DelayTime = 0;
-  Utils::Easing::Type m_EasyType = Utils::Easing::Type::EaseInOutQuad;
   Ref<SceneObject> m_Self, m_Target;
-  EasedMove m_Move;
-  bool m_Waitting = true;
 };
-FIELDS(MoveObjectToPositionAction, m_Object, m_TargetObject, m_FinishEvent, m_InterPolationTime, m_DelayTime, m_EasyType);
+FIELDS(MoveObjectToPositionAction, m_Object, m_TargetObject);
 
 // For as long as it lasts, one thing is where the other is.
 class CopyPositionAction : public GraphAction {

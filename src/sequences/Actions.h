@@ -84,6 +84,29 @@ struct EasedMove {
   }
 };
 
+// Waits, and then moves something to its goal.
+class DelayedMoveAction : public GraphAction {
+  VARIANT(DelayedMoveAction, GraphAction);
+
+ public:
+  void OnEnter() override;
+  void OnUpdate() override;
+
+ protected:
+  virtual bool CanMove() const = 0;      // or else it is over
+  virtual Vector3 Place() const = 0;
+  virtual Vector3 Goal() const = 0;
+  virtual void MoveTo(const Vector3& place) = 0;
+  GraphValue<float> m_InterPolationTime{0};   // seconds
+
+ private:
+  std::string m_FinishEvent;
+  float m_DelayTime = 0;
+  Utils::Easing::Type m_EasyType = Utils::Easing::Type::EaseInOutQuad;
+  EasedMove m_Move;
+  bool m_Waitting = false;
+};
+
 }  // namespace Talvo
 
 #define CONDITION(Name, ...) ACTION_THAT_ASKS_(ConditionAction, Name, __VA_ARGS__)

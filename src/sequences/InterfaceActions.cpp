@@ -121,9 +121,8 @@ FIELDS(LeaveGameAction);
 
 // None where the player may not take pictures now.
 static PollingScreenShotButton* ScreenShotButton() {
-  GUICamera* gui = MainManager::GUICamera();
   CustomInputManager* input = MainManager::InputManager();
-  return gui && input && input->canShowScreenShotIcon ? gui->Object().GetInChildren<PollingScreenShotButton>(true) : nullptr;
+  return input && input->canShowScreenShotIcon ? GUICamera::ScreenShotButton() : nullptr;
 }
 
 class ShowShareButtonAction : public GraphAction {
@@ -226,44 +225,20 @@ FIELDS(DelayedSingTutorialHandlerAction, Id, m_Type, Delay, SingTutorial);
 
 // --- credits -------------------------------------------------------------------------------------------------------
 
-class CreditsScrollerAction : public GraphAction {
-  VARIANT(CreditsScrollerAction, GraphAction);
+class CreditsScrollerAction : public DelayedMoveAction {
+  VARIANT(CreditsScrollerAction, DelayedMoveAction);
 
  public:
-  void OnEnter() override {
-    if (!CanvasToScroll) return End();
-    m_Waitting = m_DelayTime > 0;
-    if (m_Waitting) m_Timer.Start(m_DelayTime);
-    else StartScroll();
-  }
-  void OnUpdate() override {
-    if (!CanvasToScroll) return End();
-    if (m_Waitting) {
-      if (!m_Timer.IsElapsed()) return;
-      m_Waitting = false;
-      StartScroll();
-    }
-    const float progress = m_Timer.IsElapsed() ? 1 : Utils::Easing::DoEase(m_EasyType, m_Timer.GetProgressRatio());
-    CanvasToScroll->anchoredPosition.y = Lerp(m_InitialPositionY, TargetY, progress);
-    if (m_Timer.IsElapsed()) End();
-  }
+  CreditsScrollerAction() { m_InterPolationTime = {220}; }
 
  private:
-  void StartScroll() {
-    m_Timer.Start(Get(m_InterPolationTime));
-    m_InitialPositionY = CanvasToScroll->anchoredPosition.y;
-  }
-  void End() { Finish(m_FinishEvent); }
+  bool CanMove() const override { return CanvasToScroll; }
+  Vector3 Place() const override { return Vector3(CanvasToScroll->anchoredPosition); }
+  Vector3 Goal() const override { return {CanvasToScroll->anchoredPosition.x, TargetY}; }
+  void MoveTo(const Vector3& place) override { CanvasToScroll->anchoredPosition.y = place.y; }
   Ref<RectTransform> CanvasToScroll;
   float TargetY = -9940;
-  std::string m_FinishEvent;
-  GraphValue<float> m_InterPolationTime{220};   // seconds
-  float m_DelayTime = 0;
-  Utils::Easing::Type m_EasyType = Utils::Easing::Type::EaseInOutQuad;
-  Timer m_Timer;
-  float m_InitialPositionY = 0;
-  bool m_Waitting = false;
 };
-FIELDS(CreditsScrollerAction, CanvasToScroll, TargetY, m_FinishEvent, m_InterPolationTime, m_DelayTime, m_EasyType);
+FIELDS(CreditsScrollerAction, CanvasToScroll, TargetY);
 
 }  // namespace Talvo

@@ -3,6 +3,7 @@
 #include "core/Needed.h"
 #include "core/Utils.h"
 #include "core/boot/MainManager.h"
+#include "input/PollingScreenShotButton.h"
 #include "platform/drawing/Screen.h"
 #include "save/SaveGameManager.h"
 #include "save/progress/AchievementManager.h"
@@ -41,6 +42,11 @@ void GUICamera::AdaptLetterbox() {
     rect->SetSize({rect->LocalRect().width, m_BarHeight});
   for (RectTransform* rect : {m_PauseButtonRectTransform.Get(), m_ScreenShotButtonRectTransform.Get()})
     if (rect) rect->anchoredPosition.y -= m_BarHeight - before;
+}
+
+PollingScreenShotButton* GUICamera::ScreenShotButton() {
+  GUICamera* gui = MainManager::GUICamera();
+  return gui ? gui->Object().GetInChildren<PollingScreenShotButton>(true) : nullptr;
 }
 
 void GUICamera::OnStart() {

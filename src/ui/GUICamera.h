@@ -11,6 +11,7 @@
 namespace Talvo {
 
 class AchievementPopup;
+class PollingScreenShotButton;
 
 class GUICamera : public Component {
   COMPONENT(GUICamera, Component);
@@ -20,6 +21,7 @@ class GUICamera : public Component {
 
   Ref<Camera> CameraComponent;                      // left out in level data: the one on its object
   Ref<RectTransform> m_PauseButtonRectTransform, m_ScreenShotButtonRectTransform;
+  static PollingScreenShotButton* ScreenShotButton();   // none without the interface
 
   // --- a colour over everything, in real time; durations are seconds ---------------------------------------------
 

@@ -54,9 +54,7 @@ void ScreenShotMenu::ShowButtons(bool zuvi) {
 void ScreenShotMenu::HideScreenShotMenu() {
   PrepareVisibleEntries();
   Object().SetActive(false);
-  GUICamera* gui = MainManager::GUICamera();
-  RectTransform* button = gui ? gui->m_ScreenShotButtonRectTransform.Get() : nullptr;
-  if (auto* polling = button ? button->GetComponent<PollingScreenShotButton>() : nullptr) polling->checkStateByClose();
+  if (auto* button = GUICamera::ScreenShotButton()) button->checkStateByClose();
 }
 
 void ScreenShotMenu::OnDisable() {

@@ -48,11 +48,6 @@ void PauseMenu::OnCreate() {
   if (MainPauseMenu) MainPauseMenu->PrepareVisibleEntries();
 }
 
-static PollingScreenShotButton* ScreenShotButton() {
-  GUICamera* gui = MainManager::GUICamera();
-  return gui ? gui->Object().GetInChildren<PollingScreenShotButton>(true) : nullptr;
-}
-
 void PauseMenu::OnEnable() {
   isQiut = false;
   HideChapterSelectionMenu({});
@@ -62,7 +57,7 @@ void PauseMenu::OnEnable() {
   if (auto* popups = MainManager::GUIButtonPopupHandler()) popups->OnEnablePauseMenu();
   if (auto* hud = MainManager::GUIMobileButtonHandler()) hud->OnEnablePauseMenu();
   Utils::IsPauseMenuActive = true;
-  if (auto* button = ScreenShotButton(); button && button->IsActiveAndEnabled()) button->HideOnMenuOpen();
+  if (auto* button = GUICamera::ScreenShotButton(); button && button->IsActiveAndEnabled()) button->HideOnMenuOpen();
 }
 
 void PauseMenu::OnUpdate() {
@@ -88,7 +83,7 @@ void PauseMenu::OnDisable() {
   SetActive(AchievementsMenu, false);
   if (auto* popups = MainManager::GUIButtonPopupHandler()) popups->OnDisablePauseMenu();
   if (auto* hud = MainManager::GUIMobileButtonHandler()) hud->OnDisablePauseMenu();
-  if (auto* button = ScreenShotButton()) {
+  if (auto* button = GUICamera::ScreenShotButton()) {
     if (std::exchange(isQiut, false)) button->Hide();
     else button->checkStateByClose();
   }

@@ -42,8 +42,10 @@ constexpr int WithCode = 1, WithPassword = 2;   // how the account library is sh
 constexpr int NoCode = -1;
 }  // namespace
 
-void IAccountService::QueryVerifyCodeStatus(Text account, Text verifyCode, int codeType, Text areaCode, Text extraJson, Text channel, Text langType) {
-  VornAccount::GetVerifyCodeStatus(channel, account, GetAccountType(account), ToInteger(verifyCode), codeType, langType, areaCode, extraJson);
+void IAccountService::QueryVerifyCodeStatus(Text account, Text verifyCode, int codeType, Text areaCode, Text extraJson,
+                                            Text channel, Text langType) {
+  VornAccount::GetVerifyCodeStatus(channel, account, GetAccountType(account), ToInteger(verifyCode), codeType, langType,
+                                   areaCode, extraJson);
 }
 void IAccountService::QueryRegisterStatus(Text account, Text areaCode, Text extraJson, Text channel, Text langType) {
   VornAccount::GetRegisterStatus(channel, account, GetAccountType(account), langType, areaCode, extraJson);
@@ -52,23 +54,32 @@ void IAccountService::QueryReceiveEmail(Text account, Text areaCode, Text extraJ
   VornAccount::GetReceiveEmail(channel, account, GetAccountType(account), langType, areaCode, extraJson);
 }
 void IAccountService::ModifyAccountWithPassword(Text oldAccount, Text oldPhoneAreaCode, Text password, Text newAccount,
-                                                Text newAccountVerifyCode, Text newPhoneAreaCode, Text channel, Text langType, Text extraJson) {
-  VornAccount::Modify(channel, WithPassword, oldAccount, GetAccountType(oldAccount), NoCode, ToInteger(newAccountVerifyCode), password,
-                      newAccount, GetAccountType(newAccount), newPhoneAreaCode, langType, oldPhoneAreaCode, extraJson);
+                                                Text newAccountVerifyCode, Text newPhoneAreaCode, Text channel,
+                                                Text langType, Text extraJson) {
+  VornAccount::Modify(channel, WithPassword, oldAccount, GetAccountType(oldAccount), NoCode, ToInteger(newAccountVerifyCode),
+                      password, newAccount, GetAccountType(newAccount), newPhoneAreaCode, langType, oldPhoneAreaCode,
+                      extraJson);
 }
-void IAccountService::ModifyAccountWithVerifyCode(Text oldAccount, Text oldAccountVerifyCode, Text oldPhoneAreaCode, Text newAccount,
-                                                  Text newAccountVerifyCode, Text newPhoneAreaCode, Text channel, Text langType, Text extraJson) {
-  VornAccount::Modify(channel, WithCode, oldAccount, GetAccountType(oldAccount), ToInteger(oldAccountVerifyCode), ToInteger(newAccountVerifyCode), "",
-                      newAccount, GetAccountType(newAccount), newPhoneAreaCode, langType, oldPhoneAreaCode, extraJson);
+void IAccountService::ModifyAccountWithVerifyCode(Text oldAccount, Text oldAccountVerifyCode, Text oldPhoneAreaCode,
+                                                  Text newAccount, Text newAccountVerifyCode, Text newPhoneAreaCode,
+                                                  Text channel, Text langType, Text extraJson) {
+  VornAccount::Modify(channel, WithCode, oldAccount, GetAccountType(oldAccount), ToInteger(oldAccountVerifyCode),
+                      ToInteger(newAccountVerifyCode), "", newAccount, GetAccountType(newAccount), newPhoneAreaCode,
+                      langType, oldPhoneAreaCode, extraJson);
 }
-void IAccountService::RequestVerifyCode(Text account, int codeType, Text areaCode, Text extraJson, Text channel, Text langType) {
+void IAccountService::RequestVerifyCode(Text account, int codeType, Text areaCode, Text extraJson, Text channel,
+                                        Text langType) {
   VornAccount::RequestVerifyCode(channel, account, codeType, GetAccountType(account), langType, areaCode, extraJson);
 }
-void IAccountService::ResetPasswordWithOldPassword(Text account, Text oldPassword, Text phoneAreaCode, Text newPassword, Text channel, Text langType, Text extraJson) {
-  VornAccount::ResetPassword(channel, WithPassword, account, newPassword, oldPassword, GetAccountType(account), NoCode, langType, phoneAreaCode, extraJson);
+void IAccountService::ResetPasswordWithOldPassword(Text account, Text oldPassword, Text phoneAreaCode, Text newPassword,
+                                                   Text channel, Text langType, Text extraJson) {
+  VornAccount::ResetPassword(channel, WithPassword, account, newPassword, oldPassword, GetAccountType(account), NoCode,
+                             langType, phoneAreaCode, extraJson);
 }
-void IAccountService::ResetPasswordWithVerifyCode(Text account, Text verifyCode, Text phoneAreaCode, Text newPassword, Text channel, Text langType, Text extraJson) {
-  VornAccount::ResetPassword(channel, WithCode, account, newPassword, "", GetAccountType(account), ToInteger(verifyCode), langType, phoneAreaCode, extraJson);
+void IAccountService::ResetPasswordWithVerifyCode(Text account, Text verifyCode, Text phoneAreaCode, Text newPassword,
+                                                  Text channel, Text langType, Text extraJson) {
+  VornAccount::ResetPassword(channel, WithCode, account, newPassword, "", GetAccountType(account), ToInteger(verifyCode),
+                             langType, phoneAreaCode, extraJson);
 }
 
 }  // namespace Talvo::Wemb

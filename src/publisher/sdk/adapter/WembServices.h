@@ -69,64 +69,109 @@ class IAccountService : public Service<IAccountService> {
 
   IAccountService();
 
-  void Login(Text channel, Text permissions, Text subChannel, Text extraJson) { VornLogin::Login(channel, permissions, subChannel, extraJson); }
+  void Login(Text channel, Text permissions, Text subChannel, Text extraJson) {
+    VornLogin::Login(channel, permissions, subChannel, extraJson);
+  }
   void Logout(Text channel, Text subChannel, bool channelOnly) { VornLogin::Logout(channel, subChannel, channelOnly); }
-  void Bind(Text channel, Text permissions, Text subChannel, Text extraJson) { VornLogin::Bind(channel, permissions, subChannel, extraJson); }
+  void Bind(Text channel, Text permissions, Text subChannel, Text extraJson) {
+    VornLogin::Bind(channel, permissions, subChannel, extraJson);
+  }
   std::optional<WembLoginResult> GetAccountResult() { return DataConverter::ConvertToWemb(VornLogin::GetLoginRet()); }
   void AutoLogin() { VornLogin::AutoLogin(); }
   bool SwitchUser(bool useLaunchUser) { return VornLogin::SwitchUser(useLaunchUser); }
   void QueryUserInfo() { VornLogin::QueryUserInfo(); }
-  void LoginWithConfirmCode(int actionType, Text confirmcode, Text extraJson) { VornLogin::LoginWithConfirmCode(actionType, confirmcode, extraJson); }
+  void LoginWithConfirmCode(int actionType, Text confirmcode, Text extraJson) {
+    VornLogin::LoginWithConfirmCode(actionType, confirmcode, extraJson);
+  }
   void ResetGuest() { VornLogin::ResetGuest(); }
   void LaunchAccountUI(int, Text extraJson) { VornLogin::LoginUI(extraJson); }
   void CanBind(Text channel, Text channelInfo, Text extraJson) { VornLogin::CanBind(channel, channelInfo, extraJson); }
-  void Connect(Text channel, Text permissions, Text subChannel, Text extraJson) { VornLogin::Connect(channel, permissions, subChannel, extraJson); }
+  void Connect(Text channel, Text permissions, Text subChannel, Text extraJson) {
+    VornLogin::Connect(channel, permissions, subChannel, extraJson);
+  }
   void Unconnect(Text channel) { VornLogin::Unconnect(channel); }
   std::optional<WembLoginResult> GetConnectRet() { return DataConverter::ConvertToWemb(VornLogin::GetConnectRet()); }
   void BindUI(Text extraJson) { VornLogin::BindUI(extraJson); }
-  std::optional<WembLoginResult> GetWakeUpAccountRet() { return DataConverter::ConvertToWemb(VornLogin::GetWakeUpLoginRet()); }
+  std::optional<WembLoginResult> GetWakeUpAccountRet() {
+    return DataConverter::ConvertToWemb(VornLogin::GetWakeUpLoginRet());
+  }
   void ClearWakeUpAccountRet() { VornLogin::ClearWakeUpLoginRet(); }
-  void Check(Text channel, Text permissions, Text subChannel, Text extraJson) { VornLogin::Check(channel, permissions, subChannel, extraJson); }
-  void CheckLogin(Text channel, Text permissions, Text subChannel, Text extraJson) { VornLogin::CheckLogin(channel, permissions, subChannel, extraJson); }
-  void BindWithConfirmCode(Text confirmCode, int channelID, Text extraJson) { VornLogin::BindWithConfirmCode(confirmCode, channelID, extraJson); }
-  void CheckUniversalLink(Text channel, Text subChannel, Text extraJson) { VornLogin::CheckUniversalLink(channel, subChannel, extraJson); }
-  void ChannelPermissionAuth(Text channel, Text permissions, Text subChannel, Text extraJson) { VornLogin::ChannelPermissionAuth(channel, permissions, subChannel, extraJson); }
+  void Check(Text channel, Text permissions, Text subChannel, Text extraJson) {
+    VornLogin::Check(channel, permissions, subChannel, extraJson);
+  }
+  void CheckLogin(Text channel, Text permissions, Text subChannel, Text extraJson) {
+    VornLogin::CheckLogin(channel, permissions, subChannel, extraJson);
+  }
+  void BindWithConfirmCode(Text confirmCode, int channelID, Text extraJson) {
+    VornLogin::BindWithConfirmCode(confirmCode, channelID, extraJson);
+  }
+  void CheckUniversalLink(Text channel, Text subChannel, Text extraJson) {
+    VornLogin::CheckUniversalLink(channel, subChannel, extraJson);
+  }
+  void ChannelPermissionAuth(Text channel, Text permissions, Text subChannel, Text extraJson) {
+    VornLogin::ChannelPermissionAuth(channel, permissions, subChannel, extraJson);
+  }
   void SetInstallChannel(Text) {}
   void UnInstall() {}
 
   // The account library wants these in its own order. A code that is no number throws, and nothing is sent.
-  void QueryVerifyCodeStatus(Text account, Text verifyCode, int codeType, Text areaCode, Text extraJson, Text channel, Text langType);
+  void QueryVerifyCodeStatus(Text account, Text verifyCode, int codeType, Text areaCode, Text extraJson, Text channel,
+                             Text langType);
   void QueryRegisterStatus(Text account, Text areaCode, Text extraJson, Text channel, Text langType);
   void QueryReceiveEmail(Text account, Text areaCode, Text extraJson, Text channel, Text langType);
-  void ModifyAccountWithPassword(Text oldAccount, Text oldPhoneAreaCode, Text password, Text newAccount, Text newAccountVerifyCode,
-                                 Text newPhoneAreaCode, Text channel, Text langType, Text extraJson);
+  void ModifyAccountWithPassword(Text oldAccount, Text oldPhoneAreaCode, Text password, Text newAccount,
+                                 Text newAccountVerifyCode, Text newPhoneAreaCode, Text channel, Text langType,
+                                 Text extraJson);
   void ModifyAccountWithVerifyCode(Text oldAccount, Text oldAccountVerifyCode, Text oldPhoneAreaCode, Text newAccount,
-                                   Text newAccountVerifyCode, Text newPhoneAreaCode, Text channel, Text langType, Text extraJson);
+                                   Text newAccountVerifyCode, Text newPhoneAreaCode, Text channel, Text langType,
+                                   Text extraJson);
   void RequestVerifyCode(Text account, int codeType, Text areaCode, Text extraJson, Text channel, Text langType);
-  void ResetPasswordWithOldPassword(Text account, Text oldPassword, Text phoneAreaCode, Text newPassword, Text channel, Text langType, Text extraJson);
-  void ResetPasswordWithVerifyCode(Text account, Text verifyCode, Text phoneAreaCode, Text newPassword, Text channel, Text langType, Text extraJson);
+  void ResetPasswordWithOldPassword(Text account, Text oldPassword, Text phoneAreaCode, Text newPassword, Text channel,
+                                    Text langType, Text extraJson);
+  void ResetPasswordWithVerifyCode(Text account, Text verifyCode, Text phoneAreaCode, Text newPassword, Text channel,
+                                   Text langType, Text extraJson);
 
   void QueryCanBind(int, int, Text, Text, Text) { NotSupported(AccountEvents, 10112, "IAccountService.QueryCanBind"); }
   void QueryBindInfo() { NotSupported(AccountEvents, 10140, "IAccountService.QueryBindInfo"); }
   void QueryAccountProfile() { NotSupported(AccountEvents, 10136, "IAccountService.QueryAccountProfile"); }
   void SetAccountInfo(Text, int, Text, int, Text) { NotSupported(); }
-  void Register(Text, Text, Text, Text, WembAccountProfile, Text) { NotSupported(LoginResultEvents, 10124, "IAccountService.Register"); }
+  void Register(Text, Text, Text, Text, WembAccountProfile, Text) {
+    NotSupported(LoginResultEvents, 10124, "IAccountService.Register");
+  }
   void ModifyProfile(WembAccountProfile) { NotSupported(AccountEvents, 10125, "IAccountService.ModifyProfile"); }
-  void QueryDataProtectionAcceptance() { NotSupported(AccountEvents, 10134, "IAccountService.QueryDataProtectionAcceptance"); }
-  void ModifyDataProtectionAcceptance(Text, Text) { NotSupported(AccountEvents, 10135, "IAccountService.ModifyDataProtectionAcceptance"); }
+  void QueryDataProtectionAcceptance() {
+    NotSupported(AccountEvents, 10134, "IAccountService.QueryDataProtectionAcceptance");
+  }
+  void ModifyDataProtectionAcceptance(Text, Text) {
+    NotSupported(AccountEvents, 10135, "IAccountService.ModifyDataProtectionAcceptance");
+  }
   void QueryIDToken() { NotSupported(IDTokenEvents, 10130, "IAccountService.QueryIDToken"); }
   std::optional<WembIDTokenResult> GetIDTokenResult() { return NotSupported(), std::nullopt; }
   void QueryUserNameStatus(Text) { NotSupported(AccountEvents, 10133, "IAccountService.QueryUserNameStatus"); }
-  void LoginWithMappedChannel(Text, Text, Text) { NotSupported(LoginResultEvents, 10128, "IAccountService.LoginWithMappedChannel"); }
-  void BuildMapWithLoggedinChannel() { NotSupported(LoginResultEvents, 10129, "IAccountService.BuildMapWithLoggedinChannel"); }
-  void QueryLegalDocumentsAcceptedVersion() { NotSupported(LoginResultEvents, 10138, "IAccountService.QueryLegalDocumentsAcceptedVersion"); }
-  void ModifyLegalDocumentsAcceptedVersion(Text) { NotSupported(LoginBaseResultEvents, 10139, "IAccountService.ModifyLegalDocumentsAcceptedVersion"); }
+  void LoginWithMappedChannel(Text, Text, Text) {
+    NotSupported(LoginResultEvents, 10128, "IAccountService.LoginWithMappedChannel");
+  }
+  void BuildMapWithLoggedinChannel() {
+    NotSupported(LoginResultEvents, 10129, "IAccountService.BuildMapWithLoggedinChannel");
+  }
+  void QueryLegalDocumentsAcceptedVersion() {
+    NotSupported(LoginResultEvents, 10138, "IAccountService.QueryLegalDocumentsAcceptedVersion");
+  }
+  void ModifyLegalDocumentsAcceptedVersion(Text) {
+    NotSupported(LoginBaseResultEvents, 10139, "IAccountService.ModifyLegalDocumentsAcceptedVersion");
+  }
   void Unbind(int, Text, Text) { NotSupported(LoginBaseResultEvents, 10132, "IAccountService.Unbind"); }
-  void LoginWithPassword(Text, Text, Text, Text, Text, int, int, Text, Text) { NotSupported(LoginResultEvents, 10102, "IAccountService.LoginWithPassword"); }
-  void LoginWithVerifyCode(Text, Text, Text, Text, Text, Text) { NotSupported(LoginResultEvents, 10102, "IAccountService.LoginWithVerifyCode"); }
+  void LoginWithPassword(Text, Text, Text, Text, Text, int, int, Text, Text) {
+    NotSupported(LoginResultEvents, 10102, "IAccountService.LoginWithPassword");
+  }
+  void LoginWithVerifyCode(Text, Text, Text, Text, Text, Text) {
+    NotSupported(LoginResultEvents, 10102, "IAccountService.LoginWithVerifyCode");
+  }
   void RevokeChannelToken() { NotSupported(); }
   void CancelAccountDeletion() { NotSupported(LoginBaseResultEvents, 10154, "IAccountService.CancelAccountDeletion"); }
-  void ModifyAccountWithLoginState(Text, Text, Text, Text, Text) { NotSupported(AccountEvents, 10119, "IAccountService.ModifyAccountWithLoginState"); }
+  void ModifyAccountWithLoginState(Text, Text, Text, Text, Text) {
+    NotSupported(AccountEvents, 10119, "IAccountService.ModifyAccountWithLoginState");
+  }
   void GenerateTransferCode(Text) { NotSupported(LoginResultEvents, 10155, "IAccountService.GenerateTransferCode"); }
   void QueryTransferCode() { NotSupported(LoginResultEvents, 10156, "IAccountService.QueryTransferCode"); }
   void TransferAccount(Text, Text) { NotSupported(LoginBaseResultEvents, 10157, "IAccountService.TransferAccount"); }
@@ -136,10 +181,18 @@ class IAccountService : public Service<IAccountService> {
   void RequestGetRecentLoginDays(Text, Text) { NotSupported(); }
 
  private:
-  void OnWembLoginBaseRet(const VornBaseRet& ret) { Relay(ret, LoginBaseResultEvents, "OnWembLoginBaseRet json= ", "WembLoginBaseRetEvent !"); }
-  void OnWembLoginRet(const VornLoginRet& ret) { Relay(ret, LoginResultEvents, "OnWembLoginRet json= ", "WembLoginRetEvent !"); }
-  void OnWembConnectRet(const VornLoginRet& ret) { Relay(ret, ConnectRetEvents, "nWembConnectRet json= ", "WembConnectRetEvent !"); }
-  void OnWembAccountRet(const VornAccountRet& ret) { Relay(ret, AccountEvents, "OnWembAccountRet json = ", "WembAccountEvent!"); }
+  void OnWembLoginBaseRet(const VornBaseRet& ret) {
+    Relay(ret, LoginBaseResultEvents, "OnWembLoginBaseRet json= ", "WembLoginBaseRetEvent !");
+  }
+  void OnWembLoginRet(const VornLoginRet& ret) {
+    Relay(ret, LoginResultEvents, "OnWembLoginRet json= ", "WembLoginRetEvent !");
+  }
+  void OnWembConnectRet(const VornLoginRet& ret) {
+    Relay(ret, ConnectRetEvents, "nWembConnectRet json= ", "WembConnectRetEvent !");
+  }
+  void OnWembAccountRet(const VornAccountRet& ret) {
+    Relay(ret, AccountEvents, "OnWembAccountRet json = ", "WembAccountEvent!");
+  }
 };
 
 // --- the others ----------------------------------------------------------------------------------------------------
@@ -156,12 +209,18 @@ class ICrashService : public Service<ICrashService> {
   void SetCrashCallback() { VornCrash::SetCrashCallback(); }
   void InitCrash() { VornCrash::InitCrash(); }
   void SetAutoReportLogLevel(int level) { VornCrash::SetAutoReportLogLevel(level); }
-  void ReportException(int type, Text exceptionName, Text exceptionMsg, Text exceptionStack, TextMap extInfo) { VornCrash::ReportException(type, exceptionName, exceptionMsg, exceptionStack, extInfo); }
+  void ReportException(int type, Text exceptionName, Text exceptionMsg, Text exceptionStack, TextMap extInfo) {
+    VornCrash::ReportException(type, exceptionName, exceptionMsg, exceptionStack, extInfo);
+  }
   void CloseCrashReport() { VornCrash::CloseCrashReport(); }
 
  private:
-  std::string OnWembCrashCallbackMessage(const VornBaseRet& ret) { return Relay(ret, CrashBaseRetEvents, "OnWembCrashCallbackMessage  json= ", "OnWembCrashCallbackMessage !"); }
-  std::string OnWembCrashCallbackData(const VornBaseRet& ret) { return Relay(ret, CrashBaseRetEvents, "OnWembCrashCallbackData  json= ", "OnWembCrashCallbackData !"); }
+  std::string OnWembCrashCallbackMessage(const VornBaseRet& ret) {
+    return Relay(ret, CrashBaseRetEvents, "OnWembCrashCallbackMessage  json= ", "OnWembCrashCallbackMessage !");
+  }
+  std::string OnWembCrashCallbackData(const VornBaseRet& ret) {
+    return Relay(ret, CrashBaseRetEvents, "OnWembCrashCallbackData  json= ", "OnWembCrashCallbackData !");
+  }
 };
 
 class IExtendService : public Service<IExtendService> {
@@ -170,10 +229,14 @@ class IExtendService : public Service<IExtendService> {
 
   IExtendService();
 
-  Text Invoke(Text channel, Text extendMethodName, Text paramsJson) { return VornExtend::Invoke(channel, extendMethodName, paramsJson); }
+  Text Invoke(Text channel, Text extendMethodName, Text paramsJson) {
+    return VornExtend::Invoke(channel, extendMethodName, paramsJson);
+  }
 
  private:
-  void OnWembExtendRet(const VornExtendRet& ret) { Relay(ret, ExtendRetEvents, "OnWembExtendRet json= ", "WembExtendRetEvent !"); }
+  void OnWembExtendRet(const VornExtendRet& ret) {
+    Relay(ret, ExtendRetEvents, "OnWembExtendRet json= ", "WembExtendRetEvent !");
+  }
 };
 
 class IFriendService : public Service<IFriendService> {
@@ -183,14 +246,26 @@ class IFriendService : public Service<IFriendService> {
 
   IFriendService();
 
-  void SendMessage(std::optional<WembFriendReqInfo> info, Text channel) { VornFriend::SendMessage(DataConverter::ConvertToVorn(info), channel); }
-  void Share(std::optional<WembFriendReqInfo> info, Text channel) { VornFriend::Share(DataConverter::ConvertToVorn(info), channel); }
-  void QueryFriends(int page, int count, bool isInGame, Text channel, Text subChannel, Text extraJson) { VornFriend::QueryFriends(page, count, isInGame, channel, subChannel, extraJson); }
-  void AddFriend(std::optional<WembFriendReqInfo> info, Text channel) { VornFriend::AddFriend(DataConverter::ConvertToVorn(info), channel); }
+  void SendMessage(std::optional<WembFriendReqInfo> info, Text channel) {
+    VornFriend::SendMessage(DataConverter::ConvertToVorn(info), channel);
+  }
+  void Share(std::optional<WembFriendReqInfo> info, Text channel) {
+    VornFriend::Share(DataConverter::ConvertToVorn(info), channel);
+  }
+  void QueryFriends(int page, int count, bool isInGame, Text channel, Text subChannel, Text extraJson) {
+    VornFriend::QueryFriends(page, count, isInGame, channel, subChannel, extraJson);
+  }
+  void AddFriend(std::optional<WembFriendReqInfo> info, Text channel) {
+    VornFriend::AddFriend(DataConverter::ConvertToVorn(info), channel);
+  }
 
  private:
-  void OnWembFriendMessage(const VornBaseRet& ret) { Relay(ret, FriendBaseEvents, "OnWembFriendMessage json= ", "WembFriendRetEvent !"); }
-  void OnWembFriendQueryFriend(const VornFriendRet& ret) { Relay(ret, QuereyFriendEvents, "OnWembFriendQueryFriend json= ", "WembQuereyFriendEvent !"); }
+  void OnWembFriendMessage(const VornBaseRet& ret) {
+    Relay(ret, FriendBaseEvents, "OnWembFriendMessage json= ", "WembFriendRetEvent !");
+  }
+  void OnWembFriendQueryFriend(const VornFriendRet& ret) {
+    Relay(ret, QuereyFriendEvents, "OnWembFriendQueryFriend json= ", "WembQuereyFriendEvent !");
+  }
 };
 
 class INoticeService : public Service<INoticeService> {
@@ -199,10 +274,14 @@ class INoticeService : public Service<INoticeService> {
 
   INoticeService();
 
-  Text LoadNoticeData(Text noticeGroup, Text language, Text region, Text partition, Text extraJson) { return VornNotice::LoadNoticeData(noticeGroup, language, ToInteger(region), partition, extraJson); }
+  Text LoadNoticeData(Text noticeGroup, Text language, Text region, Text partition, Text extraJson) {
+    return VornNotice::LoadNoticeData(noticeGroup, language, ToInteger(region), partition, extraJson);
+  }
 
  private:
-  void OnWembNoticeRet(const VornNoticeRet& ret) { Relay(ret, NoticeResultEvents, "OnWembNoticeRet  json= ", "WembNoticeRetEvent !"); }
+  void OnWembNoticeRet(const VornNoticeRet& ret) {
+    Relay(ret, NoticeResultEvents, "OnWembNoticeRet  json= ", "WembNoticeRetEvent !");
+  }
 };
 
 class IPushService : public Service<IPushService> {
@@ -216,14 +295,20 @@ class IPushService : public Service<IPushService> {
   void UnregisterPush(Text channel) { VornPush::UnregisterPush(channel); }
   void SetTag(Text channel, Text tag) { VornPush::SetTag(channel, tag); }
   void DeleteTag(Text channel, Text tag) { VornPush::DeleteTag(channel, tag); }
-  void AddLocalNotification(Text channel, const WembLocalNotification& localNotification) { VornPush::AddLocalNotification(channel, DataConverter::ConvertToVorn(localNotification)); }
+  void AddLocalNotification(Text channel, const WembLocalNotification& localNotification) {
+    VornPush::AddLocalNotification(channel, DataConverter::ConvertToVorn(localNotification));
+  }
   void ClearLocalNotifications(Text channel) { VornPush::ClearLocalNotifications(channel); }
   void SetAccount(Text channel, Text account) { VornPush::SetAccount(channel, account); }
   void DeleteAccount(Text channel, Text account) { VornPush::DeleteAccount(channel, account); }
 
  private:
-  void OnWembPushBaseRet(const VornBaseRet& ret) { Relay(ret, PushBaseResultEvents, "OnWembPushBaseRet json= ", "WembPushBaseRetEvent !"); }
-  void OnWembPushRet(const VornPushRet& ret) { Relay(ret, PushNotificationEvents, "OnWembPushRet json= ", "WembPushNotificationEvent !"); }
+  void OnWembPushBaseRet(const VornBaseRet& ret) {
+    Relay(ret, PushBaseResultEvents, "OnWembPushBaseRet json= ", "WembPushBaseRetEvent !");
+  }
+  void OnWembPushRet(const VornPushRet& ret) {
+    Relay(ret, PushNotificationEvents, "OnWembPushRet json= ", "WembPushNotificationEvent !");
+  }
 };
 
 class IReportService : public Service<IReportService> {
@@ -231,7 +316,9 @@ class IReportService : public Service<IReportService> {
   Event<OnResultHandler<WembDeviceLevelResult>> DeviceLevelResultEvents;
 
   bool InitReport(Text channel) { return VornReport::Init(channel); }
-  void ReportEvent(Text eventName, TextMap paramsDic, Text spChannels, bool isRealTime) { VornReport::ReportEvent(eventName, paramsDic, spChannels, isRealTime); }
+  void ReportEvent(Text eventName, TextMap paramsDic, Text spChannels, bool isRealTime) {
+    VornReport::ReportEvent(eventName, paramsDic, spChannels, isRealTime);
+  }
   void SetPushToken(Text pushToken) { VornReport::SetPushToken(pushToken); }
   Text GetInstanceID(Text channel) { return VornReport::GetInstanceID(channel); }
 
@@ -292,8 +379,12 @@ class IToolsService : public Service<IToolsService> {
   void SetDNSRegion(Text) { NotSupported(); }
 
  private:
-  void OnWembToolsRet(const VornToolsRet& ret) { Relay(ret, ToolsResultEvents, "OnWembToolsRet  json= ", "OnWembToolsRet !"); }
-  void OnWembToolsFreeFlowRet(const VornToolsFreeFlowRet& ret) { Relay(ret, ToolsFreeFlowResultEvents, "OnWembToolsFreeFlowRet  json= ", "OnWembToolsFreeFlowRet !"); }
+  void OnWembToolsRet(const VornToolsRet& ret) {
+    Relay(ret, ToolsResultEvents, "OnWembToolsRet  json= ", "OnWembToolsRet !");
+  }
+  void OnWembToolsFreeFlowRet(const VornToolsFreeFlowRet& ret) {
+    Relay(ret, ToolsFreeFlowResultEvents, "OnWembToolsFreeFlowRet  json= ", "OnWembToolsFreeFlowRet !");
+  }
 };
 
 class IWebViewService : public Service<IWebViewService> {
@@ -303,16 +394,30 @@ class IWebViewService : public Service<IWebViewService> {
   IWebViewService();
 
   // A screen type: 1 either way, 2 landscape, 3 portrait.
-  void OpenUrl(Text url, int screenOrientation, bool fullScreenEnable, bool encryptEnable, bool systemBrowserEnable, Text extraJson) { VornWebView::OpenUrl(url, DataConverter::ConvertToVorn(screenOrientation), fullScreenEnable, encryptEnable, extraJson, systemBrowserEnable); }
+  void OpenUrl(Text url, int screenOrientation, bool fullScreenEnable, bool encryptEnable, bool systemBrowserEnable,
+               Text extraJson) {
+    VornWebView::OpenUrl(url, DataConverter::ConvertToVorn(screenOrientation), fullScreenEnable, encryptEnable,
+                         extraJson, systemBrowserEnable);
+  }
   Text GetEncodeUrl(Text url) { return VornWebView::GetEncodeUrl(url); }
   void CallJS(Text jsonJsParam) { VornWebView::CallJS(jsonJsParam); }
-  void OpenQiroCenter(Text gameName, Text actChannelId, Text zoneId, Text platformId, Text partitionId, Text roleId, int screenType, Text extraJson) { VornWebView::OpenQiroCenter(gameName, actChannelId, zoneId, platformId, partitionId, roleId, DataConverter::ConvertToVorn(screenType), extraJson); }
-  void OpenGameDataAuthCenter(Text url, int screenType, bool isFullScreen, Text extraJson) { VornWebView::OpenGameDataAuthCenter(url, DataConverter::ConvertToVorn(screenType), isFullScreen, extraJson); }
+  void OpenQiroCenter(Text gameName, Text actChannelId, Text zoneId, Text platformId, Text partitionId, Text roleId,
+                      int screenType, Text extraJson) {
+    VornWebView::OpenQiroCenter(gameName, actChannelId, zoneId, platformId, partitionId, roleId,
+                                DataConverter::ConvertToVorn(screenType), extraJson);
+  }
+  void OpenGameDataAuthCenter(Text url, int screenType, bool isFullScreen, Text extraJson) {
+    VornWebView::OpenGameDataAuthCenter(url, DataConverter::ConvertToVorn(screenType), isFullScreen, extraJson);
+  }
   void Close() { VornWebView::Close(); }
-  void OpenDeleteAccountUrl(Text url, int screenType, bool isFullScreen, Text extraJson) { VornWebView::OpenDeleteAccountUrl(url, DataConverter::ConvertToVorn(screenType), isFullScreen, extraJson); }
+  void OpenDeleteAccountUrl(Text url, int screenType, bool isFullScreen, Text extraJson) {
+    VornWebView::OpenDeleteAccountUrl(url, DataConverter::ConvertToVorn(screenType), isFullScreen, extraJson);
+  }
 
  private:
-  void OnWembWebViewRet(const VornWebViewRet& ret) { Relay(ret, WebViewRetEvents, "OnWembWebViewRet json= ", "WembWebViewRetEvent !"); }
+  void OnWembWebViewRet(const VornWebViewRet& ret) {
+    Relay(ret, WebViewRetEvents, "OnWembWebViewRet json= ", "WembWebViewRetEvent !");
+  }
 };
 
 }  // namespace Talvo::Wemb
