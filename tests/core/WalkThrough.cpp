@@ -253,11 +253,14 @@ TEST_F(Player, WhoOnlyHoldsRightAndTapsGetsNoFarther) {
       {"Desert", "Desert", {31, 2.9f}, {42.5f, Any}},
       {"Mill", "Desert", {105, -0.7f}, {107.7f, Any}},
       {"Mill", "Desert_Mill", {16, 2.2f}, {43.7f, Any}},
+      {"Hollow", "Forest", {3, 1.1f}, {42.5f, Any}},
+      {"Kodama", "Forest_Kodama", {4, 1.2f}, {57.8f, Any}},
       {"Tower", "Tower", {3, 1}, {Any, 6.9f}},
       {"Tower", "Tower", {10.5f, 7}, {Any, 12.9f}},
       {"Tower", "Tower", {19, 13}, {Any, 18.9f}},
       {"Tower", "Tower", {22, 19}, {Any, 24.9f}},
       {"Tower", "Tower", {15, 25}, {Any, 30.9f}},
+      {"Islands", "Sky", {25, -8.2f}, {94.5f, Any}},
   };
   for (const auto& gate : gates) {
     ASSERT_NO_FATAL_FAILURE(Begin(gate.chapter));
@@ -273,6 +276,13 @@ TEST_F(Player, WhoOnlyHoldsRightAndTapsGetsNoFarther) {
     }
     Wait(1);
   }
+}
+
+TEST_F(Player, WhoFellFromTheLastIslandsComesUpAgain) {
+  const char* scene = "Sky";
+  ASSERT_NO_FATAL_FAILURE(Begin("Bird"));
+  Put(In(scene, {91, -7.8f}));
+  ASSERT_NO_FATAL_FAILURE(Follow(scene, {{74, -7.9f}, {74, 2.9f}, {83.2f, 3.4f, Does::Sing}, {89, 2.6f}, {97, 2.9f}}));
 }
 
 TEST_F(Player, GoesFromTheLighthouseToTheSkyAndBack) {
