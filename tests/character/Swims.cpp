@@ -6,11 +6,12 @@ using namespace Talvo;
 
 namespace {
 
-// A pool from x = -10 to 10 whose surface is at height 0, between banks.
-const std::string Pool =
-    GirlTest::Line({{-50, 0.2f}, {-10, 0.2f}, {-10, -8}, {10, -8}, {10, 0.2f}, {50, 0.2f}}) +
+// From x = -10 to 10, with its surface at height 0.
+const std::string Water =
     R"(, {"name": "Water", "layer": "Volume", "position": [0, -4], "components": [
       {"type": "BoxCollider", "m_IsTrigger": true, "m_Size": [20, 8]}, {"type": "PrototypeWaterArea"}]})";
+const std::string Pool =
+    GirlTest::Line({{-50, 0.2f}, {-10, 0.2f}, {-10, -8}, {10, -8}, {10, 0.2f}, {50, 0.2f}}) + Water;
 
 const std::string PushRight = "1 0 down 200 200\n2 0 move 260 200\n";
 
@@ -38,6 +39,21 @@ TEST_F(Swims, WaterLiftsHerAndCarriesHerAtOneHeight) {
     Input::TouchMove(0, {140, 200});
     Wait(0.5f);
     EXPECT_TRUE(fsm->IsLookingLeft());
+  }
+}
+
+TEST_F(Swims, AShoreThatLiftsHerLetsHerDownAgain) {
+  for (int fps : {30, 60, 120}) {
+    SCOPED_TRACE(fps);
+    Start(Line({{-50, -8}, {2, -8}, {2, -0.6f}, {4, -0.2f}, {9, -0.2f}, {9, 0.4f}, {50, 0.4f}}) + Water, {0, 3}, fps);
+    Wait(6);
+    const float height = girl->Position().y;
+    Play(PushRight, 2.5f);
+    EXPECT_GT(girl->Position().y, height + 0.2f);
+    Input::TouchMove(0, {140, 200});
+    Wait(2);
+    EXPECT_LT(girl->Position().x, 2);
+    EXPECT_NEAR(girl->Position().y, height, 0.13f);
   }
 }
 

@@ -47,6 +47,9 @@ bool IsGoingUp(const MainCharacterContextFSM& girl) {
 }
 
 namespace {
+constexpr float SinkSpeed = 1.5f;   // units per second, where a shore has lifted her
+constexpr float LastStep = 0.12f;   // units; so much higher than told she may float
+
 bool FloatsAt(const MainCharacterContextFSM& girl, float floatingDepth) {
   const WaterArea* water = girl.Environment().TriggeredWater();
   return water && IsGoingUp(girl) && water->GetDistanceToTopSurface(girl.Position()) < floatingDepth;
@@ -59,8 +62,12 @@ void SurfaceSwim::Begin(const MainCharacterContextFSM& girl, float floatingDepth
 
 float SurfaceSwim::Rise(const MainCharacterContextFSM& girl, float gravity, float terminalUpVelocity,
                         float floatingDepth) {
-  if (IsFloating) return 0;
   const float dt = Utils::DeltaTime, up = girl.Controller().State().Up().y;
+  if (IsFloating) {
+    const WaterArea* water = girl.Environment().TriggeredWater();
+    const float lifted = water ? floatingDepth - water->GetDistanceToTopSurface(girl.Position()) : 0;
+    return lifted > LastStep ? -up * Min(lifted - LastStep, SinkSpeed * dt) : 0;
+  }
   const float speed = Min(up * girl.Controller().Velocity().y - gravity * dt, terminalUpVelocity);
   IsFloating = FloatsAt(girl, floatingDepth);   // still makes this last step
   return up * speed * dt;
