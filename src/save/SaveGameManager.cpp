@@ -367,6 +367,12 @@ std::string SaveGameManager::MergedText(std::string_view data) {
 
 void SaveGameManager::ForgetCloudCopy() { m_CachedSerializedSections = {}; }
 
+void SaveGameManager::DeleteKeptCopies() {
+  for (const Section& section : m_Sections)
+    for (const char* ending : {".replaced", ".damaged"}) Files::Remove(m_SaveGameProcessor->FileOf(section.Type)->Path + ending);
+  Files::Remove(m_SaveGameProcessor->GetSaveFolderPath() + "/Cloud.damaged");
+}
+
 void SaveGameManager::UpdateWithCloudData(std::string_view data) {
   if (m_SaveGameProcessor->GetActionState() == SaveGameActionState::Processing || IsClearingFiles()) {
     m_WaitingCloudData = data;

@@ -73,6 +73,7 @@ class SaveGameManager : public Component {
                                                    // the one before is under way, which must be left
   void UpdateWithCloudData(std::string_view data);   // of each section the newer one stays, here and in the cloud
   void ForgetCloudCopy();                          // the player's data was deleted: no save sends old state up again
+  void DeleteKeptCopies();                         // what was replaced or damaged goes too
   std::string CloudText();                         // what a save sends up: all sections, also those not loaded yet
   bool saveToCloudEnded = true;                    // the session sets it when the upload was answered
 

@@ -227,6 +227,7 @@ class Evenings : public SaveGameFixture {
     GoToMenu();
     const std::string player = MorvOstrelManager::GetVornOpenId();
     World::Create("Settings").AddComponent<MorvOstrelSetUI>().OnDestroyUserInfo();
+    EXPECT_FALSE(Files::Exists(Folder + "/" + m_Device + "/" + player + "/Save01/Progress.tvlo.replaced"));
     FinishRequests();
     Frames(600);   // it gives up after some seconds
     EXPECT_TRUE(IsDeletionDue(m_Device, player) || !ReadCloud(player, SectionType::Progress)) << "what " << player << " had deleted";

@@ -72,6 +72,7 @@ void MorvOstrelSetUI::OnDestroyUserInfo() {
   SaveGameManager::newGameAndNotSavedYet = false;
   SaveGameManager& saves = *MainManager::SaveGameManager();
   saves.ForgetCloudCopy();
+  saves.DeleteKeptCopies();
   saves.DeleteGameProgress();
   saves.ResetGameProgress();
   saves.NewGame();
