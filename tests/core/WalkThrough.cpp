@@ -29,7 +29,7 @@ const Way Ways[] = {
     {"Bridge", "Bridge", {{23, 1.8f}, {47, 1.2f}}, {{23, 1.8f}, {1, 1}}},
     {"Slide", "Desert_Slide", {{18, 5.3f}, {62, -11.6f}, {83, -11}}, {{64, -9.7f}, {40, -0.6f}, {18, 7.4f}, {13, 4.8f}, {1, 1.2f}}},
     {"Desert", "Desert",
-     {{33.4f, 2.9f, Does::Await}, {35, 2.9f, Does::Await}, {40.4f, 2.9f}, {43, 2.9f},   // the ferry
+     {{35.3f, 2.9f, Does::Await}, {41, 2.9f}, {43, 2.9f},   // the ferry
       {64, 1.8f}, {90, 2.5f}, {105, -0.7f, Does::Stomp}, {106.5f, 0.3f}, {107, 1.3f}, {109, 1.5f}},   // the totem's stairs
      {{64, 1.8f}, {45, 2.8f}, {34.3f, 1.7f}, {17, 1.4f}, {1, 1}}},
     {"Mill", "Desert_Mill",
