@@ -79,13 +79,10 @@ std::vector<int> Triangulate(std::span<const Vector2> polygon) {
     Vector2 a = polygon[ia], b = polygon[ib], c = polygon[ic];
     float corner = turn * Cross(b - a, c - b);
     bool ear = corner > 0;
-    const Vector2 low{Min(a.x, Min(b.x, c.x)), Min(a.y, Min(b.y, c.y))};
-    const Vector2 high{Max(a.x, Max(b.x, c.x)), Max(a.y, Max(b.y, c.y))};
-    for (std::size_t k = 0; ear && k < n; ++k) {
-      const Vector2 p = polygon[left[k]];
-      const bool isNear = p.x >= low.x && p.x <= high.x && p.y >= low.y && p.y <= high.y;   // few are: a rock has 1,700
-      if (isNear) ear = !inside(p, a, b, c);
-    }
+    Bounds around{a, a};   // asked first: of a rock's 1,700 points few are near
+    around.Add(b);
+    around.Add(c);
+    for (std::size_t k = 0; ear && k < n; ++k) ear = !around.Contains(polygon[left[k]]) || !inside(polygon[left[k]], a, b, c);
     // A flat corner covers nothing. When no ear is left the outline crosses itself: cut on, so that this ends.
     if (ear || corner == 0 || tried > n) {
       if (corner != 0) triangles.insert(triangles.end(), {ia, ib, ic});
