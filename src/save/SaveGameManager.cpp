@@ -274,12 +274,8 @@ bool SaveGameManager::IsSaving() const {
   return !m_Requests.empty() && m_Requests.front().Operation == SaveGameAction::Save;
 }
 
-bool SaveGameManager::IsClearingFiles() const {
+bool SaveGameManager::IsClearing() const {
   return std::any_of(m_Requests.begin(), m_Requests.end(), [](const SaveGameRequest& r) { return Clears(r.Operation); });
-}
-bool SaveGameManager::IsClearing() {
-  const SaveGameManager* saves = MainManager::SaveGameManager();
-  return saves && saves->IsClearingFiles();
 }
 
 bool SaveGameManager::IsLoading() const {
@@ -374,7 +370,7 @@ void SaveGameManager::DeleteKeptCopies() {
 }
 
 void SaveGameManager::UpdateWithCloudData(std::string_view data) {
-  if (m_SaveGameProcessor->GetActionState() == SaveGameActionState::Processing || IsClearingFiles()) {
+  if (m_SaveGameProcessor->GetActionState() == SaveGameActionState::Processing || IsClearing()) {
     m_WaitingCloudData = data;
     saveToCloudEnded = true;   // nobody waits meanwhile
     return;
@@ -440,9 +436,8 @@ bool SaveGameManager::ApplyCloudSection(Section& section, std::string_view text)
 void SaveGameManager::ReplaceFile(Section& section) {
   const std::shared_ptr<SaveFile> file = m_SaveGameProcessor->FileOf(section.Type);
   const bool isFirstUnderWay = m_SaveGameProcessor->GetActionState() != SaveGameActionState::Idle;
-  for (std::size_t i = m_Requests.size(); i-- > (isFirstUnderWay ? 1u : 0u);)
-    if (m_Requests[i].Operation == SaveGameAction::Save && m_Requests[i].File->Path == file->Path)
-      m_Requests.erase(m_Requests.begin() + static_cast<std::ptrdiff_t>(i));
+  const auto isOlder = [&](const SaveGameRequest& r) { return r.Operation == SaveGameAction::Save && r.File->Path == file->Path; };
+  m_Requests.erase(std::remove_if(m_Requests.begin() + isFirstUnderWay, m_Requests.end(), isOlder), m_Requests.end());
   ForgetUnwritten(file->Path);
 
   const std::string& text = CachedText(section.Type);

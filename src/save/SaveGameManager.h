@@ -54,7 +54,7 @@ class SaveGameManager : public Component {
   bool IsProcessingRequest() const { return !m_Requests.empty(); }
   bool IsSaving() const;
   bool IsLoading() const;
-  static bool IsClearing();                      // a game is being ended, with its scenes
+  bool IsClearing() const;                       // a game is being ended, with its scenes
   bool IsLoadedGameProgressActive() const;
   bool IsBusy() const { return !IsLoadedGameProgressActive() || IsProcessingRequest(); }
   bool HasFile(SectionType sectionType) const { return m_SaveGameProcessor->FileOf(sectionType)->Exists(); }
@@ -95,7 +95,6 @@ class SaveGameManager : public Component {
 
   void Queue(SectionType type, SaveGameAction operation, std::string serializedSection = {});
   bool IsOfThisAccount(const SaveGameRequest& request) const;
-  bool IsClearingFiles() const;
   void ProcessRequest(const SaveGameRequest& request);
   bool IsRequestDone(const SaveGameRequest& request);
   bool IsCloudDone();

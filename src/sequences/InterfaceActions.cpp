@@ -1,12 +1,10 @@
 // What level graphs do with the glass of the screen: fades, the menus over the game, tutorials, credits.
 
 #include "core/device/MorvDebugConsole.h"
-#include "core/scenes/WorldManager.h"
 #include "input/CustomInputManager.h"
 #include "input/PollingScreenShotButton.h"
 #include "platform/ui/Canvas.h"
 #include "presentation/scenery/SceneVisuals.h"
-#include "save/SaveGameManager.h"
 #include "sequences/ActionTrigger.h"
 #include "sequences/Actions.h"
 #include "ui/GUICamera.h"
@@ -114,7 +112,7 @@ class LeaveGameAction : public GraphAction {
   VARIANT(LeaveGameAction, GraphAction);
   void OnEnter() override { MainManager::LeaveGame(); }
   void OnUpdate() override {
-    if (!SaveGameManager::IsClearing() && !Needed(MainManager::WorldManager()).IsUnloading()) Finish();
+    if (!MainManager::IsBetweenGames()) Finish();
   }
 };
 FIELDS(LeaveGameAction);

@@ -10,6 +10,7 @@
 
 #include "platform/animation/Graph.h"
 #include "platform/math/Random.h"
+#include "publisher/LoginAnswer.h"
 #include "publisher/sdk/LocalAccount.h"
 #include "publisher/sdk/Vorn.h"
 #include "publisher/sdk/VornError.h"
@@ -342,16 +343,7 @@ class Evenings : public SaveGameFixture {
     Saves().UnregisterSaveGameListener(SectionType::Progress, door, true);
     World::Destroy(door.Object());
   }
-  static VornLoginRet Login(int32_t method, int32_t code = 0) {
-    VornLoginRet ret;
-    ret.MethodNameId = method;
-    ret.RetCode = code;
-    ret.OpenId = ret.Token = ret.Pf = ret.PfKey = s_Player;
-    ret.TokenExpire = 1;
-    ret.Channel = "Zuvi";
-    ret.ChannelInfo = "{}";
-    return ret;
-  }
+  static VornLoginRet Login(int32_t method, int32_t code = 0) { return LoginOf(s_Player, method, code); }
   static void Answer(const VornLoginRet& ret) { VornMessageCenter::OnVornRet(ret.MethodNameId, ToString(ret)); }
 
   static void Send(std::uint64_t id, const char* method, const std::uint8_t* data, int32_t size) {

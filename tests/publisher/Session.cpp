@@ -9,6 +9,7 @@
 #include <cstring>
 
 #include "platform/math/Random.h"
+#include "publisher/LoginAnswer.h"
 #include "publisher/sdk/LocalAccount.h"
 #include "publisher/sdk/Vorn.h"
 #include "publisher/sdk/VornError.h"
@@ -66,16 +67,6 @@ class Session : public SaveGameFixture {
     Start();
     World::Create("Session").AddComponent<MorvOstrelManager>();
     m_Progress = &World::Create("Progress").AddComponent<Progress>();
-  }
-  static VornLoginRet LoginOf(const std::string& player, int32_t method, int32_t code = 0) {
-    VornLoginRet ret;
-    ret.MethodNameId = method;
-    ret.RetCode = code;
-    ret.OpenId = ret.Token = ret.Pf = ret.PfKey = player;
-    ret.TokenExpire = 1;
-    ret.Channel = "Zuvi";
-    ret.ChannelInfo = "{}";
-    return ret;
   }
   void Answer(const VornLoginRet& ret) { VornMessageCenter::OnVornRet(ret.MethodNameId, ToString(ret)); }
   void SignIn(const std::string& player) {

@@ -259,6 +259,11 @@ void MainManager::ForceHideScreenShotMenu() {
 }
 
 bool MainManager::IsLeavingGame() { return _instance && _instance->m_IsLeavingGame; }
+bool MainManager::IsBetweenGames() {
+  const Talvo::SaveGameManager* saves = SaveGameManager();
+  const Talvo::WorldManager* world = WorldManager();
+  return (saves && saves->IsClearing()) || (world && world->IsUnloading());
+}
 void MainManager::LeaveGame() {
   if (!_instance) return;
   _instance->m_IsLeavingGame = true;   // so that the menus do not hand the input back to the game

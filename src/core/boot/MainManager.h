@@ -98,6 +98,7 @@ class MainManager : public Component {
   static void ForceHideScreenShotMenu();
   static void LeaveGame();                           // closes both at once; none opens until the main menu has the input
   static bool IsLeavingGame();
+  static bool IsBetweenGames();                      // one is being begun or ended, and may take the main menu along
   void ScreenshotsListener(const std::string& picturePath);   // the phone took a picture of its screen
 
   // --- what scenes share ---------------------------------------------------------------------------------------

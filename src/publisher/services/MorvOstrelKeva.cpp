@@ -6,7 +6,6 @@
 
 namespace Talvo {
 
-constexpr const char* NoticeTitle = "提示";
 constexpr float Keva1Pause = 5;   // seconds of real time after a lost connection
 
 static void Log(const std::string& text) { MorvDebugConsole::Log(text); }

@@ -4,7 +4,6 @@
 
 #include "core/boot/MainManager.h"
 #include "core/device/MorvDebugConsole.h"
-#include "core/scenes/WorldManager.h"
 #include "input/PollingButton.h"
 #include "platform/animation/Graph.h"
 #include "publisher/sdk/Vorn.h"
@@ -25,7 +24,7 @@ constexpr float AutoLoginPatience = 8;
 constexpr float LoginPatience = 30;   // it may lead through another app; an answer that comes later counts too
 constexpr float LogoutPatience = 4;
 
-constexpr const char *NoticeTitle = "提示", *OtherDevice = "您已在别处设备登录！";
+constexpr const char* OtherDevice = "您已在别处设备登录！";
 
 FIELDS(PublisherPages, ZuviContract, OstrelPolicy, ChildrenPolicy, AddictionPolicy, CustomerService, Beian);
 FIELDS(MorvOstrelManager, KEVAPopup, m_Pages, m_GameID, m_GameKey, m_TollaUrl, m_ZuviAppID, m_MewloAppID, m_VornGameID);
@@ -76,8 +75,7 @@ bool Try(Call&& call) {
 void MorvOstrelManager::ShowLoginAgain() {
   auto show = []() -> Routine {
     SceneObject* menu;
-    const auto isGoing = [] { return SaveGameManager::IsClearing() || (MainManager::WorldManager() && MainManager::WorldManager()->IsUnloading()); };
-    while (isGoing() || !(menu = World::FindByName("MainMenu FSM"))) co_await RealSeconds(MenuPause);
+    while (MainManager::IsBetweenGames() || !(menu = World::FindByName("MainMenu FSM"))) co_await RealSeconds(MenuPause);
     if (Flags.loginSuccedded) co_return;
     Log("LogOut triggered - mainMenuFSM.SetState - LogOut Selected");
     if (Graph* graph = menu->GetComponent<Graph>()) graph->GoTo("LogOut Selected");
@@ -183,7 +181,7 @@ void MorvOstrelManager::WakeupCallback(const VornBaseRet& baseRet) {
   switch (static_cast<VornMethodNameID>(baseRet.MethodNameId)) {
     case VornMethodNameID::VORN_LOGIN_LOGOUT:
       if (std::exchange(m_HasGoneOnWithoutLogout, false)) break;   // the next player may have signed in
-      if (!Flags.manualLogoutTriggered && !Flags.KEVALogoutTriggered) KEVA_ShowPopup(NoticeTitle, OtherDevice);
+      if (!Flags.manualLogoutTriggered && !Flags.KEVALogoutTriggered) Tell(OtherDevice);
       FinishLogout();
       break;
     case VornMethodNameID::VORN_LOGIN_WAKEUP:

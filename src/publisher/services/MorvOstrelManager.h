@@ -63,6 +63,7 @@ class MorvOstrelManager : public Component, public SingleInstance<MorvOstrelMana
 
   // --- notices -----------------------------------------------------------------------------------------------------
 
+  static constexpr const char* NoticeTitle = "提示";
   static void Tell(const std::string& msg);              // something that the player must know
   void KEVA_ShowPopup(const std::string& title, const std::string& msg);
   void KEVA_ShowPopupAndForceLogout(const std::string& title, const std::string& msg);
