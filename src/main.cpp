@@ -15,6 +15,7 @@
 namespace {
 
 void Begin(platform::Beginning beginning) {
+  if (const Talvo::ChapterManager* chapters = Talvo::MainManager::ChapterManager()) chapters->CheckFirstChapter();
   namespace World = platform::World;
   platform::SceneObject* boot = beginning == platform::Beginning::Game ? nullptr : World::FindByName("BootFSM");
   if (boot) boot->GetComponent<platform::Graph>()->SetStartState("Logos");

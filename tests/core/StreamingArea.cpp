@@ -52,6 +52,32 @@ TEST_F(StreamingAreaTest, TheGirlAloneLoadsAndALargerAreaKeeps) {
   EXPECT_EQ(StateOf(SceneID::Forest), SceneState::Invalid);
 }
 
+// A file that nothing names comes and goes like the others.
+TEST_F(StreamingAreaTest, ALevelIsLoadedWhereItLies) {
+  for (auto [name, x] : {std::pair("Tower", "100"), std::pair("Shore", "110")})
+    WriteScene(name, R"([{"name": "Level", "position": [)" + std::string(x) + R"(, 0], "SceneRoot": {"Scene": ")" + name +
+                         R"("}}], "lands": ["Coast"], "span": [0, 10])");
+  WriteScene("Area", R"([{"name": "Area", "BoxCollider": {"m_IsTrigger": true}, "LoadArea": {"UnloadArea": "#around"},
+    "children": [{"id": "around", "BoxCollider": {"m_IsTrigger": true}, "MainCharacterListenableTrigger": {}}]}])");
+  WriteScene("Common_Gameplay", R"([{"name": "Areas", "LoadAreas": {"m_LoadArea": "scenes/Area.json"}}])");
+  Scenes::Load("Boot", Scenes::Mode::Single);
+  Scenes::Load("Common_Gameplay");
+  auto isThere = [](const char* name) {
+    const Scene* scene = Scenes::ByPath(std::string("Assets/Scenes/World/") + name + ".oskel");
+    return scene && scene->IsLoaded();
+  };
+  MoveTo(60);
+  EXPECT_TRUE(isThere("Tower"));
+  EXPECT_FALSE(isThere("Shore"));
+  MoveTo(70);
+  EXPECT_TRUE(isThere("Shore"));
+  MoveTo(60);   // a step back over its border changes nothing
+  EXPECT_TRUE(isThere("Shore"));
+  MoveTo(40);
+  EXPECT_FALSE(isThere("Shore"));
+  EXPECT_TRUE(isThere("Tower"));
+}
+
 TEST_F(StreamingAreaTest, ASpawnPointPlacesTheGirlOnce) {
   WriteScene("Tower", R"([
     {"name": "Still", "position": [70, 0], "components": [{"type": "SpawnPoint", "m_MovePlayer": false, "m_MoveCamera": false}]},

@@ -57,7 +57,7 @@ TEST(WorldManagerTable, HasEachSceneOfTheGameOnce) {
   EXPECT_EQ(PathOf(SceneID::Bridge_Art), "Assets/Scenes/World/BridgeHub_Art.oskel");
   EXPECT_EQ(PathOf(SceneID::Intro), "Assets/Scenes/Flow/Intro Scene/IntroScene.oskel");
   EXPECT_EQ(scenes[63].ID, SceneID::AdditiveMainHub_FinalBoss);
-  EXPECT_EQ(scenes[64].BankName, "BNK_Level_InsideBoss");
+  EXPECT_EQ(scenes[63].BankName, "BNK_Level_EndGame");
 }
 
 TEST_F(WorldManagerTest, AHeldBackSceneWaitsForItsActivation) {

@@ -5,6 +5,7 @@
 #include "character/CharacterComponent.h"
 #include "core/TransformExtensions.h"
 #include "core/boot/MainManager.h"
+#include "core/scenes/SceneTable.h"
 #include "platform/drawing/Renderer.h"
 #include "platform/system/Log.h"
 #include "presentation/PostFX.h"
@@ -67,6 +68,13 @@ std::vector<std::string> ChapterManager::GetGameChapters() const {
   return names;
 }
 
+void ChapterManager::CheckFirstChapter() const {
+  if (g_FirstChapter.empty() || Find(g_FirstChapter)) return;
+  std::string names;
+  for (const ChapterCheckpoint& chapter : m_Checkpoints) names += " " + chapter.m_Name;
+  throw DataError("There is no chapter \"" + g_FirstChapter + "\". There are:" + names);
+}
+
 bool ChapterManager::IsDebugChapter(const std::string& name) const {
   const ChapterCheckpoint* chapter = Find(name);
   return chapter && chapter->m_Debug;
@@ -76,6 +84,7 @@ void ChapterManager::SelectChapter(const std::string& name) {
   const ChapterCheckpoint* chapter = Find(name);
   if (!chapter) return Log::Error("There is no chapter \"" + name + "\"");
   m_LoadingChapter = *chapter;
+  if (chapter->m_LoadedScenes.empty()) m_LoadingChapter->m_LoadedScenes = SceneTable::Get().ScenesAround(chapter->m_SpawnPointID);
   m_LastSelectedChapter = name;
 }
 
@@ -109,7 +118,7 @@ std::vector<WorldManager::SceneID> ChapterManager::StartLastChapter() {
   if (!chapter) return {};
   SelectChapter(chapter->m_Name);
   StartLoadingSelectedChapter();
-  return chapter->m_LoadedScenes;
+  return m_LoadingChapter->m_LoadedScenes;
 }
 
 // Without its spawn point a chapter would go on loading for ever, and nobody would know why.

@@ -31,11 +31,12 @@ class ChapterManager : public Component {
     int m_NumConstellationFireflies = 0;
     int m_NextNeededFireflies = -1;
     MusicManager::MusicState m_MusicState = MusicManager::MusicState::Silence;
-    std::vector<WorldManager::SceneID> m_LoadedScenes;
+    std::vector<WorldManager::SceneID> m_LoadedScenes;   // none: those whose load areas hold its spawn point
     RECORD(ChapterCheckpoint);
   };
 
   static inline std::string g_FirstChapter;                // of a new game; none: the first of the menu
+  void CheckFirstChapter() const;                          // throws DataError for an unknown one, with all names
 
   std::vector<std::string> GetGameChapters() const;        // those of the menu
   bool IsDebugChapter(const std::string& name) const;

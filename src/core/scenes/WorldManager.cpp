@@ -8,6 +8,7 @@
 #include "core/scenes/ChapterManager.h"
 #include "core/scenes/MorvSceneLoadManager.h"
 #include "core/scenes/SceneRoot.h"
+#include "core/scenes/SceneTable.h"
 #include "platform/system/Log.h"
 #include "save/SaveGameManager.h"
 
@@ -18,56 +19,6 @@ FIELDS(WorldManager);
 // --- the scenes of the game --------------------------------------------------------------------------------------
 
 namespace {
-
-using SceneID = WorldManager::SceneID;
-
-struct SceneRow {
-  SceneID id;
-  const char* file = nullptr;   // left out: named like the id
-};
-struct BankGroup {
-  const char* bank;
-  std::vector<SceneRow> scenes;
-};
-
-std::vector<WorldManager::SceneInfo> MakeScenes() {
-  std::vector<WorldManager::SceneInfo> scenes{
-      {SceneID::Boot, "Assets/Scenes/Boot.oskel", "BNK_PlayGo"},
-      {SceneID::Logos, "Assets/Scenes/Flow/Logos/Logos.oskel", ""},
-      {SceneID::Intro, "Assets/Scenes/Flow/Intro Scene/IntroScene.oskel", "BNK_Level_Lighthouse"},
-      {SceneID::MainMenu, "Assets/Scenes/Flow/Menus/Main Menu/MainMenu.oskel", "BNK_Music_Menus"},
-      {SceneID::Credits, "Assets/Scenes/Flow/Credits Scene/CreditsScene.oskel", "BNK_Level_EndGame"},
-  };
-  using enum SceneID;
-  const BankGroup world[] = {
-      {"", {{Common_Gameplay}}},
-      {"BNK_Level_Hub",
-       {{HUB_Red, "MainHub_Red"}, {HUB_Green, "MainHub_Green"}, {HUB_Blue, "MainHub_Blue"},
-        {HUB_Yellow, "MainHub_Yellow"}, {HUB_Lilac, "MainHub_Lilac"}, {HUB_Art, "MainHub_Art"}, {HUB, "MainHub"}}},
-      {"BNK_Level_Lighthouse", {{Lighthouse}}},
-      {"BNK_Level_Hub", {{Bridge, "BridgeHub"}, {Bridge_Art, "BridgeHub_Art"}}},
-      {"BNK_Level_Desert", {{Desert_Slide}, {Desert_Slide_Art}, {Desert}, {Desert_Art}, {Desert_Mill}}},
-      {"BNK_Level_Forest",
-       {{Forest}, {Forest_Art}, {Forest_Entrance}, {Forest_Entrance_Art}, {Forest_Kodama}, {Forest_Kodama_Art},
-        {Forest_Root}, {Forest_Root_Art}}},
-      {"BNK_Level_Tower",
-       {{Tower}, {Tower_Art}, {Tower_Floor1}, {Tower_Floor1_Art}, {Tower_Floor7}, {Tower_Floor7_Art}, {Tower_Top},
-        {Tower_Top_Art}, {Tower_Colossus}, {Tower_Colossus_Art}}},
-      {"BNK_Level_Cave",
-       {{Cave}, {Cave_Art}, {Cave_Entrance}, {Cave_Entrance_Art}, {Cave_Return}, {Cave_Return_Art}, {Cave_Turtle},
-        {Cave_Turtle_Art}, {Cave_Colossus}, {Cave_Colossus_Art}, {Cave_EelChase}, {Cave_EelChase_Art}}},
-      {"BNK_Level_Sky",
-       {{Sky_Entry}, {Sky_Entry_Art}, {Sky_Entry_Bottom}, {Sky_Entry_Bottom_Art}, {Sky_Entry_Top}, {Sky_Entry_Top_Art},
-        {Sky}, {Sky_Art}, {Sky_Right}, {Sky_Right_Art}, {Sky_Left}, {Sky_Left_Art}}},
-      {"BNK_Level_EndGame", {{AdditiveMainHub_FinalBoss}}},
-      {"BNK_Level_InsideBoss", {{InsideBoss}}},
-      {"BNK_Level_EndGame", {{AdditiveFinalHub}}},
-  };
-  for (const BankGroup& group : world)
-    for (const SceneRow& row : group.scenes)
-      scenes.push_back({row.id, "Assets/Scenes/World/" + (row.file ? row.file : NameOf(row.id)) + ".oskel", group.bank});
-  return scenes;
-}
 
 const WorldManager::SceneInfo* FindByPath(const std::string& path) {
   for (const auto& info : WorldManager::AllScenes())
@@ -96,10 +47,7 @@ std::vector<std::string> SavedScenes(const Json& sectionJSON) {
 
 }  // namespace
 
-const std::vector<WorldManager::SceneInfo>& WorldManager::AllScenes() {
-  static const std::vector<SceneInfo> scenes = MakeScenes();
-  return scenes;
-}
+const std::vector<WorldManager::SceneInfo>& WorldManager::AllScenes() { return SceneTable::Get().scenes; }
 
 WorldManager::SceneID WorldManager::FindSceneID(const Scene& scene) {
   for (const SceneInfo& info : AllScenes())
@@ -127,6 +75,7 @@ const std::string& WorldManager::GetAssociatedBank(const std::string& path) {
 // --- loading and unloading ---------------------------------------------------------------------------------------
 
 void WorldManager::OnCreate() {
+  SceneTable::Forget();   // of an earlier world
   World::KeepAcrossLoads(Object());
   Scenes::OnUnloaded([self = Ref<WorldManager>(this)](Scene& scene) {
     if (self) self->OnSceneGone(scene.Path());

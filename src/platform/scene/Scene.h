@@ -9,9 +9,10 @@
 //       "children": [ ... ] },
 //     { "template": "scenery/Tree", "position": [4, 0], "SpriteRenderer": { "color": [1, 0, 0] } } ] }
 //
-// Everything may be left out. "#id" names an object, or its component that fits the field; "path.json#id" one of a
-// template. What is given beside "template" (of "templates/scenery/Tree.json") changes the copy: components by type,
-// children by name; others are added. Several components of one type need the long form:
+// What else stands beside "objects" is for the game. In an object everything may be left out. "#id" names an object, or
+// its component that fits the field; "path.json#id" one of a template. What is given beside "template" (of
+// "templates/scenery/Tree.json") changes the copy: components by type, children by name; others are added. Several
+// components of one type need the long form:
 //   "components": [ { "type": "Lamp", "m_Power": 2 }, { "type": "Lamp" } ]
 
 #include <functional>
@@ -62,6 +63,7 @@ const std::string& DataFolder();
 Json ReadData(const std::string& path);   // a file below that folder; throws DataError naming it; from any thread
 
 bool Exists(const std::string& path);                                // its file is there
+std::vector<std::string> Names();                                    // of all scene files, by the alphabet
 // None when there is no such scene. The scene is active when the operation is done.
 std::shared_ptr<SceneLoad> LoadAsync(const std::string& path, Mode mode = Mode::Additive);
 std::shared_ptr<AsyncOperation> UnloadAsync(Scene& scene);          // none when refused: not loaded, or the last one

@@ -1,6 +1,7 @@
 #include "platform/scene/SceneLoader.h"
 
 #include <algorithm>
+#include <filesystem>
 #include <future>
 
 #include "platform/World.h"
@@ -323,6 +324,15 @@ Json ReadData(const std::string& path) {
 }
 
 bool Exists(const std::string& path) { return Files::Exists(s_DataFolder + "/" + FileOf(path)); }
+
+std::vector<std::string> Names() {
+  std::vector<std::string> names;
+  std::error_code ignored;
+  for (const auto& file : std::filesystem::directory_iterator(s_DataFolder + "/scenes", ignored))
+    if (file.path().extension() == ".json") names.push_back(file.path().stem().string());
+  std::ranges::sort(names);
+  return names;
+}
 
 std::shared_ptr<SceneLoad> LoadAsync(const std::string& path, Mode mode) {
   if (!Exists(path)) {
