@@ -5,6 +5,7 @@
 #include "core/Utils.h"
 #include "core/boot/MainManager.h"
 #include "core/scenes/LoadArea.h"
+#include "core/scenes/SceneTable.h"
 
 using namespace Talvo;
 using SceneID = WorldManager::SceneID;
@@ -55,12 +56,12 @@ TEST_F(StreamingAreaTest, TheGirlAloneLoadsAndALargerAreaKeeps) {
 // A file that nothing names comes and goes like the others.
 TEST_F(StreamingAreaTest, ALevelIsLoadedWhereItLies) {
   for (auto [name, x] : {std::pair("Tower", "100"), std::pair("Shore", "110")})
-    WriteScene(name, R"([{"name": "Level", "position": [)" + std::string(x) + R"(, 0], "SceneRoot": {"Scene": ")" + name +
+    WriteScene(name, R"([{"position": [)" + std::string(x) + R"(, 0], "SceneRoot": {"Scene": ")" + name +
                          R"("}}], "lands": ["Coast"], "span": [0, 10])");
   WriteScene("Area", R"([{"name": "Area", "BoxCollider": {"m_IsTrigger": true}, "LoadArea": {"UnloadArea": "#around"},
     "children": [{"id": "around", "BoxCollider": {"m_IsTrigger": true}, "MainCharacterListenableTrigger": {}}]}])");
   WriteScene("Common_Gameplay", R"([{"name": "Areas", "LoadAreas": {"m_LoadArea": "scenes/Area.json"}}])");
-  Scenes::Load("Boot", Scenes::Mode::Single);
+  SceneTable::Forget();
   Scenes::Load("Common_Gameplay");
   auto isThere = [](const char* name) {
     const Scene* scene = Scenes::ByPath(std::string("Assets/Scenes/World/") + name + ".oskel");
@@ -73,7 +74,7 @@ TEST_F(StreamingAreaTest, ALevelIsLoadedWhereItLies) {
   EXPECT_TRUE(isThere("Shore"));
   MoveTo(60);   // a step back over its border changes nothing
   EXPECT_TRUE(isThere("Shore"));
-  MoveTo(40);
+  MoveTo(48);
   EXPECT_FALSE(isThere("Shore"));
   EXPECT_TRUE(isThere("Tower"));
 }

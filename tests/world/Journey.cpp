@@ -73,6 +73,43 @@ TEST(Journey, EachCollectibleLiesInOnePlace) {
   EXPECT_EQ(found, expected);
 }
 
+// A level that is not where its neighbours expect it is loaded in the wrong place.
+TEST(Journey, LevelsMeetAndAreLoadedBeforeSheSeesThem) {
+  constexpr float Picture = 40;   // units
+  auto position = [](const Json& object) {
+    const Json* at = object.Find("position");
+    return at ? Vector2((*at)[0].ToFloat(), (*at)[1].ToFloat()) : Vector2();
+  };
+  std::map<std::pair<std::string, std::string>, Vector2> links;
+  for (const WorldManager::SceneInfo& scene : WorldManager::AllScenes()) {
+    if (!Scenes::Exists(scene.ScenePath)) continue;
+    const Json data = Scenes::ReadData("scenes/" + std::filesystem::path(scene.ScenePath).stem().string() + ".json");
+    const Json& root = (*data.Find("objects"))[0];
+    const Json* level = root.Find("SceneRoot");
+    if (!level) continue;
+    SCOPED_TRACE(scene.ScenePath);
+    ASSERT_TRUE(scene.LoadedWithin) << "it names none of the lands";
+    for (const Json& child : root.Find("children")->Items()) {
+      const Vector2 at = position(root) + position(child);
+      if (const Json* link = child.Find("SceneLink"))
+        links[{level->Find("Scene")->ToString(), link->Find("Scene")->ToString()}] = at;
+      const Json* ground = child.Find("CustomEdgeCollider");
+      const Json* points = ground ? ground->Find("m_Points") : nullptr;
+      for (std::size_t i = 0; points && i < points->Size(); ++i) {
+        const Json* place = (*points)[i].Find("Position");
+        const float x = at.x + (place ? *place : (*points)[i])[0].ToFloat();
+        EXPECT_TRUE(x > scene.LoadedWithin->min + Picture && x < scene.LoadedWithin->max - Picture) << x;
+      }
+    }
+  }
+  EXPECT_GT(links.size(), 20u);
+  for (const auto& [ends, at] : links) {
+    auto back = links.find({ends.second, ends.first});
+    ASSERT_NE(back, links.end()) << ends.second << " has no link to " << ends.first;
+    EXPECT_LT(Distance(at, back->second), 0.01f) << ends.first << " and " << ends.second;
+  }
+}
+
 // Over ledges, by jumps from one to the next, and then on in a direction.
 TEST_F(JourneyTest, MemoriesLieWithinHerReach) {
   const struct {

@@ -84,7 +84,8 @@ void ChapterManager::SelectChapter(const std::string& name) {
   const ChapterCheckpoint* chapter = Find(name);
   if (!chapter) return Log::Error("There is no chapter \"" + name + "\"");
   m_LoadingChapter = *chapter;
-  if (chapter->m_LoadedScenes.empty()) m_LoadingChapter->m_LoadedScenes = SceneTable::Get().ScenesAround(chapter->m_SpawnPointID);
+  std::vector<WorldManager::SceneID>& scenes = m_LoadingChapter->m_LoadedScenes;
+  if (scenes.empty()) scenes = SceneTable::Get().ScenesAround(chapter->m_SpawnPointID);
   m_LastSelectedChapter = name;
 }
 

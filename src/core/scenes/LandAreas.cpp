@@ -43,11 +43,11 @@ class LoadAreas : public Component {
   void OnCreate() override {
     for (const WorldManager::SceneInfo& scene : WorldManager::AllScenes()) {
       if (!scene.LoadedWithin) continue;
-      const Range& within = *scene.LoadedWithin;
       LoadArea& area = World::Instantiate(*m_LoadArea, &Object());
       area.SceneID = scene.ID;
-      Stretch(area.Object(), within);
-      if (area.UnloadArea) area.UnloadArea->Object().SetLocalScale({1 + 2 * KeepMargin / (within.max - within.min), 1, 1});
+      Stretch(area.Object(), *scene.LoadedWithin);
+      const float width = scene.LoadedWithin->max - scene.LoadedWithin->min;
+      if (area.UnloadArea) area.UnloadArea->Object().SetLocalScale({1 + 2 * KeepMargin / width, 1, 1});
     }
   }
 

@@ -13,7 +13,7 @@ namespace Talvo {
 
 FIELDS(MorvSceneLoadManager);
 
-// A bundle is named after its scenes, joined by "-". "Forest_Root" belongs to that of "forest" unless it is named itself.
+// A bundle is named after its scenes, joined by "-". "Forest_Root" belongs to that of "forest" unless one names it.
 const AssetBundleContents* MorvSceneLoadManager::FindAssets(const std::string& scenePath) {
   constexpr std::string_view Folder = "Assets/Scenes/World/";
   if (!scenePath.starts_with(Folder)) return nullptr;

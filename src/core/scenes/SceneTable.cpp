@@ -107,11 +107,15 @@ SceneTable ReadTable() {
 }
 
 std::optional<SceneTable> s_Table;
+std::string s_Folder;   // that it was read from
 
 }  // namespace
 
 const SceneTable& SceneTable::Get() {
-  if (!s_Table) s_Table = ReadTable();
+  if (!s_Table || s_Folder != Scenes::DataFolder()) {
+    s_Folder = Scenes::DataFolder();
+    s_Table = ReadTable();
+  }
   return *s_Table;
 }
 

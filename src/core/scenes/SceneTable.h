@@ -2,7 +2,7 @@
 // All scenes, and where they lie. A scene file says two things beside its "objects":
 //   "lands": ["Forest"]     what it is a part of, or lies behind; the first one's sounds come with it
 //   "span": [-15, 40]       how far a level reaches, where that is farther than its links
-// Everything else follows from that, once when the game starts.
+// Everything else follows from that. The files are read once.
 
 #include <map>
 #include <optional>
@@ -26,7 +26,7 @@ struct SceneTable {
   std::vector<WorldManager::SceneID> ScenesAround(const std::string& spawnPoint) const;
 
   static const SceneTable& Get();
-  static void Forget();
+  static void Forget();   // the files are others now
 };
 
 }  // namespace Talvo

@@ -75,7 +75,6 @@ const std::string& WorldManager::GetAssociatedBank(const std::string& path) {
 // --- loading and unloading ---------------------------------------------------------------------------------------
 
 void WorldManager::OnCreate() {
-  SceneTable::Forget();   // of an earlier world
   World::KeepAcrossLoads(Object());
   Scenes::OnUnloaded([self = Ref<WorldManager>(this)](Scene& scene) {
     if (self) self->OnSceneGone(scene.Path());

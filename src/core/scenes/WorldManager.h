@@ -20,8 +20,8 @@ class WorldManager : public ComponentSaveGameListener {
   COMPONENT(WorldManager, ComponentSaveGameListener);
 
  public:
-  // Level data may name scenes by these; those from Demo_Boot on have none in this edition. Another scene file gets an id
-  // for as long as the game runs. Saved games hold paths.
+  // Level data may name scenes by these; those from Demo_Boot on have none in this edition. Any other scene file gets
+  // an id for as long as the game runs. Saved games hold paths.
   NESTED_ENUM_TABLE(
       SceneID, Invalid = -1, Boot = 0, Logos = 1, Intro = 2, MainMenu = 3, Credits = 4, Common_Gameplay = 50,
       HUB_Red = 80, HUB_Green = 82, HUB_Blue = 84, HUB_Yellow = 86, HUB_Lilac = 88, HUB_Art = 98, HUB = 99,
@@ -34,8 +34,8 @@ class WorldManager : public ComponentSaveGameListener {
       Cave_Return_Art = 257, Cave_Turtle = 260, Cave_Turtle_Art = 261, Cave_Colossus = 265, Cave_Colossus_Art = 266,
       Cave_EelChase = 270, Cave_EelChase_Art = 271, Sky_Entry = 300, Sky_Entry_Art = 301, Sky_Entry_Bottom = 302,
       Sky_Entry_Bottom_Art = 303, Sky_Entry_Top = 306, Sky_Entry_Top_Art = 307, Sky = 310, Sky_Art = 311,
-      Sky_Right = 314, Sky_Right_Art = 315, Sky_Left = 320, Sky_Left_Art = 321, AdditiveMainHub_FinalBoss = 335,
-      InsideBoss = 325, AdditiveFinalHub = 350, Demo_Boot = 500, Demo_Intro = 510, Demo_Desert = 520,
+      Sky_Right = 314, Sky_Right_Art = 315, Sky_Left = 320, Sky_Left_Art = 321, InsideBoss = 325,
+      AdditiveMainHub_FinalBoss = 335, AdditiveFinalHub = 350, Demo_Boot = 500, Demo_Intro = 510, Demo_Desert = 520,
       Demo_Forest = 530, Demo_Tower = 540, Demo_Ending = 550, PressDemo_Boot = 600, PressDemo_Attract = 605,
       PressDemo_Intro = 610, PressDemo_Desert = 620, PressDemo_Forest = 630, PressDemo_Tower = 640,
       PressDemo_Cave = 645, PressDemo_Ending = 650, Debug_SaveGame = 700, Debug_SaveGame_Sub1 = 701,
@@ -43,7 +43,7 @@ class WorldManager : public ComponentSaveGameListener {
   struct SceneInfo {
     SceneID ID;
     std::string ScenePath;
-    std::string BankName;              // "" for none
+    std::string BankName;                // "" for none
     std::optional<Range> LoadedWithin;   // where the girl has to be, from x to x; none: it does not depend on that
   };
   static const std::vector<SceneInfo>& AllScenes();
