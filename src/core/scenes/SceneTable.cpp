@@ -59,7 +59,10 @@ void ReadScene(const std::string& name, SceneInfo& scene, SceneTable& table, Bac
 
   const Json* objects = data.Find("objects");
   const Json* root = objects && objects->Size() > 0 ? &(*objects)[0] : nullptr;
-  if (!root || !root->Find("SceneRoot")) return backgrounds.emplace_back(&scene, head.lands), void();
+  if (!root || !root->Find("SceneRoot")) {
+    backgrounds.emplace_back(&scene, head.lands);
+    return;
+  }
 
   const float start = PositionX(*root);
   std::optional<Range> span = Range{start, start};
