@@ -3,9 +3,11 @@
 #include "character/EnvironmentInteraction.h"
 #include "character/MainCharacterContextFSM.h"
 #include "core/GameTest.h"
+#include "core/lines/CustomEdgeCollider.h"
 #include "creatures/birdboss/BirdBossComponent.h"
 #include "creatures/companion/KodamaManager.h"
 #include "presentation/camera/CameraController.h"
+#include "save/SaveGameManager.h"
 #include "save/progress/PlayerProgressionManager.h"
 
 using namespace Talvo;
@@ -186,6 +188,42 @@ struct Player : GameTest {
     }
     return false;
   }
+  // Through what lies on top of it, as a stone; but up to it where she stands upside down.
+  void ComeTo(Vector2 place) {
+    for (int i = 0; i < 5 * fps && (i < 5 || !IsGroundBelow(place)); ++i) {
+      girl->Teleport(Vector3(place));
+      Frames(1);
+    }
+    Wait(fps / 2);
+    std::array<RaycastHit, 1> lid;
+    const bool isCovered = Physics::Raycast(place, {0, 1}, 2, Only(GroundLayer), lid) == 1 &&
+                           lid[0].object->GetComponent<CustomEdgeCollider>()->GetNormalAtIndex(0).y > 0;
+    if (isCovered && !girl->Controller()->State().Inversed()) {
+      girl->Teleport(Vector3(lid[0].point + Vector2(0, 0.1f)));
+      Wait(fps / 2);
+      for (int i = 0; i < 3 && girl->Position().y > lid[0].point.y - 0.1f; ++i) {
+        Jump(true);
+        Frames(fps / 3);
+        Jump(false);
+        Frames(1);
+        Pounce();
+      }
+    }
+    for (int i = 0; i < 10 * fps && !IsPlaying(); ++i) Frames(1);
+  }
+  bool Leave() {
+    const Vector2 from(girl->Position());
+    for (int i = 0; i < 16 * fps; ++i) {
+      const float side = i / (4 * fps) % 2 ? -1 : 1;
+      Steer(girl->ContextFSM()->IsInDive() ? Normalize(Vector2(side, 0.5f)) : Vector2(side, 0));
+      Jump(i > fps && i % fps < fps / 2);
+      Frames(1);
+      if (Distance(from, Vector2(girl->Position())) < 3) continue;
+      Wait(1);
+      return true;
+    }
+    return false;
+  }
   // Whom the bird throws off climbs up again.
   void Follow(const char* scene, const std::vector<Place>& places) {
     int falls = 0;
@@ -241,6 +279,34 @@ TEST_F(Player, ComesBackFromEachLaterChapter) {
       ASSERT_NO_FATAL_FAILURE(Follow(Ways[i - 1].scene, Ways[i - 1].back));
       Wait(1);
     }
+}
+
+// The levels say where: at save points, and with what she takes or is given.
+TEST_F(Player, LeavesEachPlaceWhereTheGameSavesAfterContinuing) {
+  constexpr const char* Saving[] = {"SafeSaveGameActionInsideTrigger", "CollectibleComponent", "FireflyPickUpTrigger",
+                                    "SetPlayerProgressionTrigger", "DiscoverColorActionTrigger"};
+  fps = 30;
+  for (const Way& way : Ways) {
+    ASSERT_NO_FATAL_FAILURE(Begin(way.chapter));
+    std::vector<Vector2> places;
+    const auto search = [&](auto& self, SceneObject& object) -> void {
+      if (std::ranges::any_of(Saving, [&](const char* type) { return object.GetComponent(type); }))
+        places.push_back(Vector2(object.Position()) + Vector2(0, 0.3f));
+      for (SceneObject* child : object.Children()) self(self, *child);
+    };
+    search(search, *World::FindByName(way.scene));
+    EXPECT_FALSE(places.empty());
+    for (const Vector2 place : places) {
+      SCOPED_TRACE(testing::Message() << way.scene << " " << place.x - In(way.scene, {}).x << ", "
+                                      << place.y - In(way.scene, {}).y);
+      ComeTo(place);
+      MainManager::SaveGameManager()->SaveGameProgression();
+      const Vector2 saved(girl->Position());
+      ASSERT_NO_FATAL_FAILURE(Continue());
+      EXPECT_LT(Distance(Vector2(girl->Position()), saved), 0.5f);
+      EXPECT_TRUE(Leave());
+    }
+  }
 }
 
 // Gates ask for more.

@@ -73,6 +73,7 @@ void KodamaAIComponent::SerializeObject(Json& object) {
   object.Set("Kodama_Position_Y", position.y);
   object.Set("Kodama_ApplesEaten", m_ApplesEatenCounter);
   object.Set("Kodama_Ended", m_KodamaSequenceEnded);
+  object.Set("Kodama_Follows", m_CurrentSettings.FollowPlayer);
 }
 
 void KodamaAIComponent::DeserializeObject(Json& object) {
@@ -81,7 +82,11 @@ void KodamaAIComponent::DeserializeObject(Json& object) {
   SavedFields saved(object, SavedFields::Way::Read);
   saved("Kodama_ApplesEaten", m_ApplesEatenCounter);
   saved("Kodama_Ended", m_KodamaSequenceEnded);
-  SetCurrentSettings(m_KodamaSequenceEnded ? EndingSettings : SettingsAfterApples());
+  bool follows = false;   // also one that has made friends otherwise than by counted apples
+  saved("Kodama_Follows", follows);
+  SetCurrentSettings(m_KodamaSequenceEnded                            ? EndingSettings
+                     : follows && !SettingsAfterApples().FollowPlayer ? DefaultFollowPlayerSettings
+                                                                      : SettingsAfterApples());
   if (!hasPosition) return;
   saved("Kodama_Position_X", position.x);
   saved("Kodama_Position_Y", position.y);

@@ -18,6 +18,7 @@
 #include "save/progress/PowerGroup.h"
 #include "ui/tutorials/GUIButtonPopupHandler.h"
 #include "world/fireflies/FirefliesController.h"
+#include "world/navigation/OpenPlace.h"
 
 namespace Talvo {
 
@@ -294,6 +295,12 @@ void PlayerProgressionManager::SerializeSection(SectionType section, Json& secti
   if (section != SectionType::Persistent) return ListProgress(saved);
   ListPersistent(saved, sectionJSON);
   sectionJSON.Set("LastChapterSelected", MainManager::ChapterManager()->GetLastSelectedChapter());
+}
+
+// Now her level is there.
+void PlayerProgressionManager::OnSectionActive(SectionType section) {
+  if (section != SectionType::Progress || MainManager::ChapterManager()->IsLoadingChapter()) return;
+  if (CharacterComponent* girl = SavedGirl()) LeadToOpenPlace(*girl);
 }
 
 void PlayerProgressionManager::ResetSection(SectionType section) {

@@ -77,6 +77,7 @@ class PlayerProgressionManager : public ComponentSaveGameListener {
   bool AcceptsSection(SectionType section, const Json& sectionJSON) override;
   void DeserializeSection(SectionType section, Json& sectionJSON) override;
   void SerializeSection(SectionType section, Json& sectionJSON) override;
+  void OnSectionActive(SectionType section) override;
   void ResetSection(SectionType section) override;
   void OnFullSectionReset(SectionType section) override;
 

@@ -74,7 +74,7 @@ class PlayAnimationOnBreakEvent : public Component, public CustomEdgeCollider::I
 };
 FIELDS(PlayAnimationOnBreakEvent, m_EventObject, m_AnimationName, m_Animator);
 
-// Fades with each heavy fall onto it, and is gone after the last. Whole again when its level comes back.
+// Fades with each heavy fall onto it, and is gone after the last.
 class PlatformHeavyDestroyable : public Component {
   COMPONENT(PlatformHeavyDestroyable, Component);
 
@@ -84,7 +84,10 @@ class PlatformHeavyDestroyable : public Component {
     if (!Utils::IsPlayer(other.Object()) && !Utils::IsTagFromAnimal(other.Object())) return;
     MainCharacterContextFSM* girl = GirlMoves();
     if (!girl || !girl->IsInHeavyInAir()) return;
-    if (++m_NumHits >= TotalHits) return World::Destroy(Object());
+    if (++m_NumHits >= TotalHits) {
+      Object().SetActive(false);   // remembered where the level asks for it
+      return World::Destroy(Object());
+    }
     if (!m_Renderer) return;
     static const int ColorId = PropertyId("_Color");
     Material& material = m_Renderer->GetMaterial();

@@ -6,6 +6,7 @@
 #include "core/Utils.h"
 #include "core/triggers/ListenableTrigger.h"
 #include "platform/drawing/ParticleSystem.h"
+#include "save/persistent/PersistentComponent.h"
 #include "world/platforms/PlatformMovers.h"
 
 namespace Talvo {
@@ -50,14 +51,14 @@ class RotateTrunkPuzzle : public Component, public ITriggerListener {
 FIELDS(RotateTrunkPuzzle, m_CharacterTrigger, m_Trunk);
 OPERATIONS(RotateTrunkPuzzle, OnExitCharacter);
 
-// Breaks in two when both come down heavily, each in its place.
-class BreakTrunkPuzzle : public Component, public ITriggerListener {
-  COMPONENT(BreakTrunkPuzzle, Component);
+// Breaks in two for good when both come down heavily, each in its place.
+class BreakTrunkPuzzle : public PersistentComponent, public ITriggerListener {
+  COMPONENT(BreakTrunkPuzzle, PersistentComponent);
 
   static constexpr float FallTime = 0.45f;       // seconds until both halves lie
 
  public:
-  void Break() { m_IsBroken = true; }            // silently, for a level that remembers it
+  void Break() { m_IsBroken = true; }            // silently, for who comes from the far side
 
   void OnEnable() override {
     for (ListenableTrigger* trigger : {m_AnimalTrigger.Get(), m_CharacterTrigger.Get()})
@@ -83,6 +84,14 @@ class BreakTrunkPuzzle : public Component, public ITriggerListener {
       AudioManager::Post(m_BreakingSound, &Object());
       if (m_BreakParticles) m_BreakParticles->Play();
     }
+  }
+
+ protected:
+  void ListSaved(SavedFields& saved) override {
+    saved("Broken", m_IsBroken);
+    if (!saved.IsReading() || !m_IsBroken) return;
+    m_Fallen = 1;
+    Fall();
   }
 
  private:

@@ -1,0 +1,75 @@
+#include "world/navigation/OpenPlace.h"
+
+#include <algorithm>
+
+#include "character/CharacterComponent.h"
+#include "character/MainCharacterContextFSM.h"
+#include "character/controller/CharacterController2D.h"
+#include "core/GameLayers.h"
+#include "core/boot/MainManager.h"
+#include "core/lines/CustomEdgeCollider.h"
+#include "platform/physics/Physics.h"
+#include "presentation/camera/CameraController.h"
+#include "save/progress/PlayerProgressionManager.h"
+#include "sequences/SafeSaveGameActionInsideTrigger.h"
+
+namespace Talvo {
+
+namespace {
+
+constexpr float Far = 1000;
+constexpr Vector2 Up{0, 1};
+
+struct Ground {
+  Vector2 point;
+  bool isSeenFromInside = false;   // from within the rock that it bounds, or from under a lid
+};
+
+// The first ground line that she could not pass on this way.
+std::optional<Ground> FindGround(Vector2 from, Vector2 way) {
+  std::array<RaycastHit, 32> hits;
+  const int count = Physics::Raycast(from, way, Far, Only(DefaultLayer, GroundLayer), hits);
+  for (int i = 0; i < count; ++i) {
+    const RaycastHit& hit = hits[static_cast<std::size_t>(i)];
+    const auto* line = hit.object->GetComponent<CustomEdgeCollider>();
+    EdgeInformation edge;
+    if (!line || !line->GetEdgeInformationAtPosition(hit.point, edge) || (edge.IsOneWay() && way == Up)) continue;
+    return Ground{hit.point, Dot(edge.Normal, way) > 0};
+  }
+  return {};
+}
+
+bool IsOpen(Vector2 place) {
+  const std::optional<Ground> below = FindGround(place, -Up), above = FindGround(place, Up);
+  return below && !below->isSeenFromInside && !(above && above->isSeenFromInside);
+}
+
+std::optional<Vector2> FindOpenSavePoint(Vector2 from) {
+  const std::string& last = MainManager::PlayerProgression()->LastSaveGameTriggeredID;
+  std::vector<SafeSaveGameActionInsideTrigger*> points = World::FindAll<SafeSaveGameActionInsideTrigger>();
+  std::ranges::sort(points, {}, [&](auto* point) {
+    return point->ComponentID == last ? -1 : Distance(Vector2(point->Position()), from);
+  });
+  for (const auto* point : points)
+    if (IsOpen(Vector2(point->Position()))) return FindGround(Vector2(point->Position()), -Up)->point;
+  return {};
+}
+
+}  // namespace
+
+void LeadToOpenPlace(CharacterComponent& girl) {
+  CharacterControllerState& state = girl.Controller()->State();
+  const Vector2 body(girl.Controller()->Collider()->WorldBounds().Center());
+  // Upside down she is only where a rock hangs.
+  if (state.Inversed() ? FindGround(body, Up).has_value() : IsOpen(body)) return;
+  const std::optional<Vector2> place = FindOpenSavePoint(body);
+  if (!place) return;
+  state.SetInversed(false);
+  girl.ContextFSM()->OnResetGame();
+  girl.Teleport(Vector3(*place));
+  girl.ContextFSM()->GoToContext(CharacterStates::AgilityGround, true);
+  if (CameraController* camera = MainManager::MainCamera())
+    camera->ResetCamera(CameraController::GetCameraSettingsInPosition(girl.Position()));
+}
+
+}  // namespace Talvo
