@@ -64,6 +64,22 @@ TEST_F(Remembered, MachinesAreAsSheLeftThem) {
   }
 }
 
+TEST_F(Remembered, TheTrunkStaysBrokenAndTheCompanionAFriend) {
+  Begin("Kodama");
+  Put(In("Forest_Kodama", {5, 1.5f}));
+  const auto before = GroundsOf("Dead trunk");
+  World::FindByName("Dead trunk")->Call("Break");
+  KodamaManager::GetKodamaComponent()->SetCurrentSettings(KodamaAIComponent::DefaultFollowPlayerSettings);
+  Frames(fps);
+  const auto after = GroundsOf("Dead trunk");
+  EXPECT_NE(after, before);
+  ContinueFromHere();
+  EXPECT_EQ(GroundsOf("Dead trunk"), after);
+  Put(In("Forest_Kodama", {40, 2.3f}));
+  Play("", 15);
+  EXPECT_LT(Distance(KodamaManager::GetKodamaPosition(), girl->Position()), 2);
+}
+
 TEST_F(Remembered, WhoWasSavedWhereNobodyGetsOutBeginsAtASavePoint) {
   const struct {
     const char *chapter, *scene;
@@ -94,7 +110,8 @@ TEST_F(Remembered, WhoSwimsFallsOrStandsUpsideDownStaysThere) {
   } cases[] = {{"Bridge", "Bridge", {23, -1}},      {"Eel", "Cave_EelChase", {55, -13}}, {"Eel", "Cave_EelChase", {30, -8}},
                {"Pinnacle", "Tower_Top", {80, 5}},  {"Desert", "Desert", {94.2f, 6}},    {"Islands", "Sky", {90, -7}},
                {"Hollow", "Forest", {50, -5.5f}},   {"Tower", "Tower", {25, 8}},         {"Sky", "Sky_Entry", {15, 40}},
-               {"Slide", "Desert_Slide", {33, -2}}, {"Lake", "Cave", {49, -9}}};
+               {"Slide", "Desert_Slide", {33, -2}}, {"Lake", "Cave", {49, -9}},
+               {"Slide", "Desert_Slide", {64, -9.7f}}, {"Desert", "Desert", {91, 3}}, {"Islands", "Sky", {83.3f, 4}}};
   for (const auto& c : cases) {
     SCOPED_TRACE(testing::Message() << c.scene << " " << c.place.x << ", " << c.place.y);
     Begin(c.chapter);

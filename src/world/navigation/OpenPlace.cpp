@@ -22,27 +22,36 @@ constexpr Vector2 Up{0, 1};
 
 struct Ground {
   Vector2 point;
+  Bounds line;                     // all of it
   bool isSeenFromInside = false;   // from within the rock that it bounds, or from under a lid
 };
 
 // The first ground line that she could not pass on this way.
-std::optional<Ground> FindGround(Vector2 from, Vector2 way) {
+std::optional<Ground> FindGround(Vector2 from, Vector2 way, float distance = Far) {
   std::array<RaycastHit, 32> hits;
-  const int count = Physics::Raycast(from, way, Far, Only(DefaultLayer, GroundLayer), hits);
+  const int count = Physics::Raycast(from, way, distance, Only(DefaultLayer, GroundLayer), hits);
   for (int i = 0; i < count; ++i) {
     const RaycastHit& hit = hits[static_cast<std::size_t>(i)];
     const auto* line = hit.object->GetComponent<CustomEdgeCollider>();
     EdgeInformation edge;
-    if (!line || !line->GetEdgeInformationAtPosition(hit.point, edge) || (edge.IsOneWay() && way == Up)) continue;
-    return Ground{hit.point, Dot(edge.Normal, way) > 0};
+    if (!line || !line->GetEdgeInformationAtPosition(hit.point, edge) || (edge.IsOneWay() && way != -Up)) continue;
+    return Ground{hit.point, hit.collider->WorldBounds(), !edge.IsOneWay() && Dot(edge.Normal, way) > 0};
   }
   return {};
 }
 
-bool IsOpen(Vector2 place) {
-  const std::optional<Ground> below = FindGround(place, -Up), above = FindGround(place, Up);
-  return below && !below->isSeenFromInside && !(above && above->isSeenFromInside);
+// Beneath a rock that hangs freely she can walk out to one side.
+bool IsOpen(Vector2 place, float side) {
+  for (;;) {
+    const std::optional<Ground> below = FindGround(place, -Up), above = FindGround(place, Up);
+    if (!below || below->isSeenFromInside) return false;
+    if (!above || !above->isSeenFromInside) return true;
+    const float way = (side > 0 ? above->line.max.x - place.x : place.x - above->line.min.x) + 0.1f;
+    if (FindGround(place, {side, 0}, way)) return false;
+    place.x += side * way;
+  }
 }
+bool IsOpen(Vector2 place) { return IsOpen(place, 1) || IsOpen(place, -1); }
 
 std::optional<Vector2> FindOpenSavePoint(Vector2 from) {
   const std::string& last = MainManager::PlayerProgression()->LastSaveGameTriggeredID;
