@@ -115,7 +115,9 @@ void Window::SetResolution(int width, int height, bool fullScreen) {
   if (fullScreen && SDL_GetClosestDisplayMode(SDL_GetWindowDisplayIndex(m_Window), &wanted, &nearest))
     SDL_SetWindowDisplayMode(m_Window, &nearest);
   SDL_SetWindowFullscreen(m_Window, fullScreen ? SDL_WINDOW_FULLSCREEN : 0);
-  if (!fullScreen) SDL_SetWindowSize(m_Window, width, height);
+  if (fullScreen) return;
+  if (SDL_GetWindowFlags(m_Window) & SDL_WINDOW_MAXIMIZED) SDL_RestoreWindow(m_Window);   // or it would keep its size
+  SDL_SetWindowSize(m_Window, width, height);
 }
 
 // --- drawing -------------------------------------------------------------------------------------------------------
