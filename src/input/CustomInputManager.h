@@ -111,7 +111,7 @@ class CustomInputManager : public Component, public JoystickListener {
 
   static inline bool touchingStick = false;              // in this frame
   static inline bool stickPastDeadZone = false;
-  TouchInfo uiTouch;                                     // the first finger, as menus and touch buttons see it
+  TouchInfo uiTouch;                                     // the newest finger, as menus and touch buttons see it
 
   // As if a finger did. What gestures press lasts until their next frame.
   void SetMobileButtonState(bool held, InputAction action);
@@ -178,6 +178,7 @@ class CustomInputManager : public Component, public JoystickListener {
   std::array<bool, ActionCount> m_MobileButtonDownStates{};   // since this frame
   std::array<TouchInfo, 2> gameplayTouch;                     // left and right half of the screen
   std::array<int, TouchesRead> m_Fingers{-1, -1};             // that the game saw in the last frame
+  int m_UIFinger = -1;                                        // of uiTouch
 
   InputMaps m_CurrentInputMap = InputMaps::None;
   InputMaps revertInputMap = InputMaps::None;

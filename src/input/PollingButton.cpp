@@ -2,6 +2,7 @@
 
 #include "core/boot/MainManager.h"
 #include "input/CustomInputManager.h"
+#include "platform/system/Clock.h"
 #include "publisher/services/MorvOstrelManager.h"
 #include "ui/menus/CallbackContainer.h"
 #include "ui/menus/MenuSelectionPlanet.h"
@@ -10,6 +11,7 @@ namespace Talvo {
 
 constexpr int PauseFrames = 60;
 constexpr float VisibleAlpha = 0.9f;
+constexpr float ReactionTime = 0.3f;   // seconds until a player can mean what has just appeared
 
 FIELDS(PollingButton, isExclusive, OFFSET_LEFT, OFFSET_RIGHT, OFFSET_TOP, OFFSET_BOT);
 FIELDS(PollingCancelButton);
@@ -19,7 +21,16 @@ FIELDS(PollingEventButton, callback);
 FIELDS(PollingEventIfVisible, cg);
 FIELDS(PollingPlanetButton);
 
+static bool IsFadedIn(const SceneObject& object) {
+  for (const SceneObject* o = &object; o; o = o->Parent())
+    if (const auto* group = o->GetComponent<CanvasGroup>(); group && group->alpha < VisibleAlpha) return false;
+  return true;
+}
+
+void PollingButton::OnEnable() { m_SeenSince = Clock::UnscaledTime(); }
+
 void PollingButton::OnUpdate() {
+  if (!IsFadedIn(Object())) m_SeenSince = Clock::UnscaledTime();
   auto* rect = GetComponent<RectTransform>();
   if (!rect) return;
   corners = rect->WorldCorners();
@@ -36,7 +47,8 @@ bool PollingButton::WithinBounds(float x, float y) const {
 bool PollingButton::TapWithinBounds() {
   if ((waitingForExclusive && !isExclusive) || pauseRoutine) return false;
   CustomInputManager* input = MainManager::InputManager();
-  if (!input || !input->uiTouch.ReadActionWithinBounds(TouchInfo::MoveType::TAP, *this)) return false;
+  if (!input || input->uiTouch.beginTime < m_SeenSince + ReactionTime) return false;
+  if (!input->uiTouch.ReadActionWithinBounds(TouchInfo::MoveType::TAP, *this)) return false;
   waitingForExclusive = nullptr;
   return true;
 }

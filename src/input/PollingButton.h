@@ -1,6 +1,6 @@
 #pragma once
-// Buttons for fingers. Each looks every frame whether the tap of the first finger lies on it; the first to look takes
-// the tap.
+// Buttons for fingers. Each looks every frame whether a tap lies on it; the first to look takes the tap. One that began
+// before the button's page stood still was meant for what was there before, and is taken by none.
 
 #include <array>
 
@@ -21,6 +21,7 @@ class PollingButton : public Component {
   bool TapWithinBounds();                      // true once for each tap on it
   static void PauseTouchButtons();             // no button takes a tap for 60 frames
 
+  void OnEnable() override;
   void OnUpdate() override;                    // derived buttons begin with this
 
  protected:
@@ -31,6 +32,7 @@ class PollingButton : public Component {
  private:
   float OFFSET_LEFT = 0, OFFSET_RIGHT = 0, OFFSET_TOP = 0, OFFSET_BOT = 0;   // pixels around the rectangle
   std::array<Vector3, 4> corners;
+  float m_SeenSince = 0;                       // real time
 };
 
 class PollingCancelButton : public PollingButton {

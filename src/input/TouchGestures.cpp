@@ -49,7 +49,8 @@ void CustomInputManager::UpdateMobileInput() {
     // By where the finger is now: one that crosses the middle goes on as the other half's last touch.
     TouchInfo& info = gameplayTouch[InRightHalf(touch.position)];
     info.moveTypeDetectedThisFrame = false;
-    if (k == 0) UpdateUITouch(touch);
+    if (touch.phase == TouchPhase::Began) m_UIFinger = touch.fingerId;
+    if (touch.fingerId == m_UIFinger) UpdateUITouch(touch);
     if (m_CurrentInputMap != InputMaps::InGame) continue;
     fingers[k] = touch.fingerId;
     // One that came down in a menu, or as a third, begins where the game first sees it.

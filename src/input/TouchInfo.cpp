@@ -1,12 +1,14 @@
 #include "input/TouchInfo.h"
 
 #include "input/PollingButton.h"
+#include "platform/system/Clock.h"
 
 namespace Talvo {
 
 void TouchInfo::Begin(Vector2 position) {
   delta = totalDelta = {};
   timeDelta = 0;
+  beginTime = Clock::UnscaledTime();
   activePart = ActivePart::NONE;
   moveType = MoveType::NONE;
   moveTypeDetectedThisFrame = false;

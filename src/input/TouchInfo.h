@@ -14,6 +14,7 @@ struct TouchInfo {
 
   Vector2 beginPos, pos, delta, totalDelta;         // pixels; the total since the touch or its tap began
   float timeDelta = 0;                              // seconds that it has lasted
+  float beginTime = 0;                              // when it began, in real time
   ActivePart activePart = ActivePart::NONE;         // the half of the screen where it began; NONE: ignored
   MoveType moveType = MoveType::NONE;
   bool moveTypeDetectedThisFrame = false;

@@ -329,9 +329,11 @@ const std::string& SaveGameManager::SavedText(SectionType type) {
   return text;
 }
 
+std::optional<Json> SaveGameManager::SavedSection(SectionType type) { return CloudCopy::Decode(SavedText(type)); }
+
 CloudCopy::Version SaveGameManager::NewestVersion(Section& section) {
   if (!section.Newest) {
-    std::optional<Json> saved = CloudCopy::Decode(SavedText(section.Type));
+    std::optional<Json> saved = SavedSection(section.Type);
     if (!saved) saved = CloudCopy::Decode(Files::ReadText(m_SaveGameProcessor->FileOf(section.Type)->Path + Ended).value_or(""));
     section.Newest = saved ? CloudCopy::VersionOf(*saved) : CloudCopy::Version();
   }

@@ -61,6 +61,7 @@ class SaveGameManager : public Component {
   bool HasValidConfiguration() const { return HasFile(SectionType::Config); }
   bool HasValidProgress() const { return HasFile(SectionType::Progress); }
   bool HasValidPersitent() const { return HasFile(SectionType::Persistent); }
+  std::optional<Json> SavedSection(SectionType type);   // as it was last saved, whether it was loaded or not
   void RefreshFileInfos();                       // look at the disk again
   std::string GetDebugText() const;
   static void LogPersistentSection(const Section& section);

@@ -5,6 +5,7 @@
 #include "core/boot/MainManager.h"
 #include "input/PollingScreenShotButton.h"
 #include "platform/drawing/Screen.h"
+#include "presentation/camera/CameraSettings.h"
 #include "save/SaveGameManager.h"
 #include "save/progress/AchievementManager.h"
 #include "ui/menus/AchievementViews.h"
@@ -13,7 +14,6 @@ namespace Talvo {
 
 constexpr float kShowIconMinDuration = 2;         // seconds
 constexpr float AsGoodAsGone = 0.1f;              // alpha at which a faded background is switched off
-constexpr float WideAspectRatio = 2.1666667f, DefaultAspectRatio = 16.0f / 9, WideFrom = 1.8f;
 
 FIELDS(GUICamera, CameraComponent, m_PauseButtonRectTransform, m_ScreenShotButtonRectTransform, m_ForegroundSprite,
        m_Animator, m_BackgroundTexture, m_UpperLetterBoxRectTransform, m_LowerLetterboxRectTransform,
@@ -34,9 +34,8 @@ void GUICamera::AdaptLetterbox() {
   Canvas* canvas = Object().GetInChildren<Canvas>();
   if (!canvas || !m_UpperLetterBoxRectTransform || !m_LowerLetterboxRectTransform || m_AdaptedTo == Screen::Size()) return;
   m_AdaptedTo = Screen::Size();
-  const float ratio = Max(m_AdaptedTo.x, m_AdaptedTo.y) / Min(m_AdaptedTo.x, m_AdaptedTo.y);
-  const float reference = ratio > WideFrom ? WideAspectRatio : DefaultAspectRatio;
-  Screen::g_Bars = (1 - Min(ratio / reference, 1.0f)) / 2;
+  const float ratio = m_AdaptedTo.x / m_AdaptedTo.y;
+  Screen::g_Bars = (1 - Min(ratio / CameraProjection::ForScreen().AspectRatio, 1.0f)) / 2;   // as the game's camera does
   const float before = std::exchange(m_BarHeight, canvas->LocalRect().height * Screen::g_Bars);
   for (RectTransform* rect : {m_UpperLetterBoxRectTransform.Get(), m_LowerLetterboxRectTransform.Get()})
     rect->SetSize({rect->LocalRect().width, m_BarHeight});

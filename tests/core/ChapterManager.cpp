@@ -7,6 +7,7 @@
 #include "core/boot/MainManager.h"
 #include "save/SaveGameManager.h"
 #include "save/progress/PlayerProgressionManager.h"
+#include "ui/menus/ChapterSelectionMenu.h"
 
 using namespace Talvo;
 using testing::Contains;
@@ -98,4 +99,30 @@ TEST_F(ChapterManagerTest, AnUnknownChapterAndAMissingSpawnPointAreNamedInTheLog
   chapters->StartLoadingSelectedChapter();
   EXPECT_TRUE(FramesUntil([&] { return !log.empty() && log.back().find("\"Nobody\"") != std::string::npos; }));
   EXPECT_TRUE(chapters->IsLoadingChapter());
+}
+
+TEST_F(ChapterManagerTest, ACardBeginsTheChapterThatItNames) {
+  const auto card = [](const std::string& chapter) {
+    return R"({"name": ")" + chapter + R"(", "id": ")" + chapter + R"(", "RectTransform": {}, "ChapterCard": {"m_Chapter": ")" + chapter +
+           R"("}, "Button": {"onClick": {"calls": [{"target": "#)" + chapter + R"(", "operation": "Choose"}]}}})";
+  };
+  WriteScene("Page", R"([{"ChapterSelectionMenu": {}, "children": [)" + card("Reef") + "," + card("Summit") + "," + card("Dunes") + "]}]");
+  Scenes::Load("Page");
+  World::Find<ChapterSelectionMenu>()->PrepareVisibleEntries();
+  EXPECT_FALSE(World::FindByName("Reef")) << "there is no such chapter";
+  ASSERT_TRUE(World::FindByName("Dunes"));
+  EventSystem::Select(World::FindByName("Dunes"));
+  World::FindByName("Dunes")->GetComponent<Button>()->Click();
+  EXPECT_EQ(chapters->GetLoadingChapterName(), "Dunes");
+}
+
+TEST_F(ChapterManagerTest, AChapterGoesOnFromAGameThatHasWonLess) {
+  const struct { std::vector<const char*> won; bool goesOn; } games[] = {
+      {{}, true}, {{"Red"}, true}, {{"Red", "Heavy"}, false}, {{"Red", "Dive"}, false}, {{"Blue"}, false}};
+  for (const auto& game : games) {
+    Json saved = Json::Object();
+    for (const char* power : {"Red", "Blue", "Heavy", "Dive"}) saved.Set(std::string("Unlock") + power, false);
+    for (const char* won : game.won) saved.Set(std::string("Unlock") + won, true);
+    EXPECT_EQ(chapters->GoesOnFrom("Dunes", saved), game.goesOn) << saved.Dump();
+  }
 }

@@ -17,6 +17,7 @@
 #include "platform/input/TouchScript.h"
 #include "platform/physics/Physics.h"
 #include "platform/system/Log.h"
+#include "platform/ui/Canvas.h"
 
 namespace Talvo {
 
@@ -84,6 +85,18 @@ struct GameTest : testing::Test {
       script.Play(static_cast<std::uint64_t>(i));
       Frames(1);
     }
+  }
+
+  // On the middle of a button, by somebody who has seen it.
+  void Tap(const char* button, float lookSeconds = 0.35f) {
+    Frames(RoundToInt(lookSeconds * static_cast<float>(fps)));
+    ASSERT_TRUE(World::FindByName(button)) << button;
+    const auto corners = World::FindByName(button)->GetComponent<RectTransform>()->WorldCorners();
+    const Vector2 middle = Vector2(corners[0] + corners[2]) / 2;
+    Input::TouchDown(1, middle);
+    Frames(2);
+    Input::TouchUp(1, middle);
+    Frames(3);
   }
 
   int fps = 50;

@@ -18,7 +18,7 @@ struct TouchButtons : InputTest {
   void LoadButtons(const std::string& buttons) {
     Load(R"([{"name": "Called", "id": "called", "active": false},
              {"components": [{"type": "Canvas", "referenceHeight": 0}], "children": [)" + buttons + "]}]");
-    Frame();
+    Wait(0.4f);                      // they have been seen
   }
   void TearDown() override {
     MorvOstrelManager::canInteractWithLogin = false;
@@ -46,6 +46,29 @@ TEST_F(TouchButtons, TakeTapsOnTheirRectangleAndItsMargins) {
   EXPECT_FALSE(Taps());
   Frame(4);
   EXPECT_TRUE(Taps());
+}
+
+TEST_F(TouchButtons, TakeNoTapThatWasMeantForWhatWasThereBefore) {
+  LoadButtons(R"({"name": "Page", "components": [{"type": "CanvasGroup"}, {"type": "RectTransform"}], "children": [)" +
+              ButtonData("Button", "PollingEventButton", Calls) + "]}");
+  SceneObject& page = *World::FindByName("Page");
+  const auto open = [&] { page.SetActive(false), Frame(), page.SetActive(true); };
+  const auto fadeIn = [&] {
+    page.GetComponent<CanvasGroup>()->alpha = 0.5f;
+    Wait(1);
+    page.GetComponent<CanvasGroup>()->alpha = 1;
+  };
+  for (const std::function<void()>& appear : {std::function<void()>(open), std::function<void()>(fadeIn)}) {
+    EXPECT_TRUE(Taps());
+    appear();
+    EXPECT_FALSE(Taps());
+    Wait(0.1f);
+    Input::TouchDown(1, {640, 360});
+    Wait(0.17f);
+    Input::TouchUp(1, {640, 360});   // it ends late, but began too early
+    Frame();
+    EXPECT_FALSE(World::FindByName("Called"));
+  }
 }
 
 TEST_F(TouchButtons, OnlyTheFirstOfTwoTakesATap) {
@@ -177,6 +200,19 @@ TEST_P(TouchHUD, ATouchedCornerOffersThePause) {
   EXPECT_TRUE(Shows("PauseButton"));
   Wait(0.5f);
   EXPECT_FALSE(Shows("PauseButton"));
+}
+
+TEST_P(TouchHUD, TheOtherHandPausesWhileTheThumbSteers) {
+  Input::TouchDown(2, {300, 300});
+  Wait(1);
+  Tap({1180, 640});
+  Wait(0.4f);
+  Tap({1220, 660});
+  Frame();
+  EXPECT_TRUE(input->WantsToEnterPauseMenu());
+  Input::TouchMove(2, {200, 300});
+  Frame();
+  EXPECT_LT(input->GetHorizontalInput(), 0);
 }
 
 TEST_P(TouchHUD, TheScreenshotButtonComesBackAfterAMenu) {

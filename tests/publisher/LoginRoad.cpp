@@ -48,14 +48,6 @@ struct LoginRoad : GameTest {
     }
     ASSERT_TRUE(done()) << what;
   }
-  void Tap(const char* button) {
-    ASSERT_TRUE(World::FindByName(button)) << button;
-    const auto corners = World::FindByName(button)->GetComponent<RectTransform>()->WorldCorners();
-    Input::TouchDown(1, Vector2(corners[0] + corners[2]) / 2);
-    Frames(2);
-    Input::TouchUp(1, Vector2(corners[0] + corners[2]) / 2);
-    Frames(3);
-  }
   void SignIn() {
     Until("the login screen", [] { return MorvOstrelManager::canInteractWithLogin; });
     Tap("Box");

@@ -81,7 +81,7 @@ TEST_F(GUICameraTest, SavingIsSeenForAMoment) {
 }
 
 TEST_F(GUICameraTest, BarsFillWhatANarrowPictureHasTooMuch) {
-  struct { int width, height; float bar; } pictures[] = {{1280, 720, 0}, {1024, 768, 180}, {2400, 1080, 0}, {1600, 900, 0}};
+  struct { int width, height; float bar; } pictures[] = {{1280, 720, 0}, {1024, 768, 180}, {2400, 1080, 0}, {720, 1280, 1166.67f}};
   for (const auto& picture : pictures) {
     Screen::SetResolution(picture.width, picture.height, false);
     Frames(2);

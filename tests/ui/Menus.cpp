@@ -38,23 +38,15 @@ struct Menus : GameTest {
     Input::SetKey(key, false);
     Frames(3);
   }
-  void Tap(const char* button) {
-    auto corners = World::FindByName(button)->GetComponent<RectTransform>()->WorldCorners();
-    Vector2 middle = Vector2(corners[0] + corners[2]) / 2;
-    Input::TouchDown(1, middle);
-    Frames(2);
-    Input::TouchUp(1, middle);
-    Frames(3);
-  }
   void OpenPause() {
     Press(Key::Escape);
     Until([] { return Selected() == "Resume" && World::Find<PauseMenu>()->GetComponent<CanvasGroup>()->alpha == 1; }, 1);
   }
   static std::string Selected() { return EventSystem::Selected() ? EventSystem::Selected()->name : ""; }
   static std::string State() { return World::FindByName("BootFSM")->GetComponent<Graph>()->ActiveStateName(); }
-  void WaitForGame() {
+  void WaitForGame(const char* state = "Uncover") {
     const PostFX& picture = *MainManager::PostFX();
-    Until([&] { return IsPlaying() && State() == "Uncover" && !picture.IsCinematicModeEnabled() && !picture.IsCinematicModeInTransition(); }, 60);
+    Until([&] { return IsPlaying() && State() == state && !picture.IsCinematicModeEnabled() && !picture.IsCinematicModeInTransition(); }, 60);
   }
 };
 
@@ -153,24 +145,63 @@ TEST_F(Menus, SettingsAreUsedAtOnceAndKept) {
   EXPECT_EQ(MainManager::InputManager()->GetCurrentAssignedKey(17, AxisSign::Positive), Key{'k'});
 }
 
-TEST_F(Menus, TheResolutionIsOneThatFitsTheDisplay) {
+TEST_F(Menus, TheResolutionChangesOnlyWhenThePlayerChangesIt) {
   BeginWithMenu(true);
   Screen::g_DisplayWidth = 1920;
   Screen::g_DisplayHeight = 1080;
   Screen::g_Modes = {{4096, 2160, 60}, {1920, 1080, 60}, {1920, 1080, 50}, {2560, 1440, 60}, {1280, 720, 60}};
+  Screen::SetResolution(1873, 1012, false);   // pulled by hand
   Tap("Options");
   Until([] { return Selected() == "Graphics"; });
   Tap("Graphics");
   Tap("Resolution");
-  EXPECT_EQ(ResolutionsMenu::GetResolutionText(), "1280 x 720");
-  Press(Key::RightArrow);            // there is no next one
-  EXPECT_EQ(Screen::Width(), 1280);
-  Press(Key::LeftArrow);
-  EXPECT_EQ(Screen::Width(), 1920);
-  Press(Key::LeftArrow);             // the first that the display names counts, however large
-  EXPECT_EQ(Screen::Width(), 4096);
+  struct { Key key; const char* text; } steps[] = {
+      {Key::None, "1873 x 1012"},     {Key::RightArrow, "1280 x 720"}, {Key::RightArrow, "1280 x 720"},
+      {Key::LeftArrow, "1873 x 1012"}, {Key::LeftArrow, "1920 x 1080"}, {Key::LeftArrow, "1920 x 1080"}};   // no more fits
+  for (const auto& step : steps) {
+    if (step.key != Key::None) Press(step.key);
+    EXPECT_EQ(ResolutionsMenu::GetResolutionText(), step.text);
+  }
+  EXPECT_EQ(Screen::Size(), Vector2(1920, 1080));
   Screen::g_Width = 1000;
-  EXPECT_EQ(ResolutionsMenu::GetResolutionText(), "4096 x 2160 (1000 x 2160)");
+  EXPECT_EQ(ResolutionsMenu::GetResolutionText(), "1920 x 1080 (1000 x 1080)");
+  Screen::SetResolution(1280, 720, false);
+}
+
+TEST_F(Menus, WhatWasWonIsNotOverwrittenUnasked) {
+  Begin("Forest");
+  WaitForGame("Play");
+  OpenPause();
+  Tap("Chapters");
+  Until([] { return Selected() == "Forest"; }, 1);
+  Tap("Desert", 0.1f);               // where the finger was: not meant for the card
+  EXPECT_EQ(Selected(), "Forest");
+  Tap("Desert");
+  EXPECT_EQ(Selected(), "No");
+  Press(Key::Return);
+  EXPECT_EQ(Selected(), "Desert");
+  Press(Key::Escape);
+  EXPECT_EQ(Selected(), "Chapters");
+
+  Until([] { return !MainManager::SaveGameManager()->IsProcessingRequest(); });
+  BeginWithMenu(false);
+  Press(Key::RightArrow);
+  EXPECT_EQ(Selected(), "Chapters");
+  Press(Key::Return);
+  Press(Key::Return);
+  EXPECT_EQ(Selected(), "No") << "also where it would begin anew";
+  Press(Key::Escape);
+  Tap("Sky");                        // ahead of all that was won
+  WaitForGame();
+  EXPECT_GT(MainManager::MainCharacter()->Position().x, 900);
+
+  OpenPause();
+  Press(Key::UpArrow);
+  Press(Key::Return);
+  Tap("Lighthouse");
+  Tap("Yes");
+  WaitForGame();
+  EXPECT_LT(MainManager::MainCharacter()->Position().x, 40);
 }
 
 TEST_F(Menus, ThePlanetTurnsTheShortWay) {

@@ -2,7 +2,10 @@
 
 #include "core/GameTest.h"
 #include "platform/drawing/Screen.h"
+#include "input/PollingScreenShotButton.h"
+#include "platform/drawing/Graphics.h"
 #include "publisher/sdk/LocalAccount.h"
+#include "ui/GUICamera.h"
 #include "ui/ScreenShotMenu.h"
 #include "ui/ScreenShotUtil.h"
 
@@ -30,11 +33,18 @@ struct ScreenShots : GameTest {
 }  // namespace
 
 TEST_F(ScreenShots, AreShownAndCloseAgain) {
+  Frames(4 * fps);                   // until nothing is being saved
+  auto& button = *GUICamera::ScreenShotButton();
+  const std::shared_ptr<Texture> plain = Graphics::Capture();
+  button.Show();
   MainManager::InputManager()->SetScreenShotPress(true);
   Frames(1);
   ASSERT_TRUE(Menu());
   ASSERT_NO_FATAL_FAILURE(WaitFor([] { return Shown() != nullptr; }));
   EXPECT_EQ(Shown()->texture->Width(), Screen::Width());
+  const Vector2 place(button.Position());
+  const auto i = static_cast<std::size_t>((Screen::Height() - place.y) * static_cast<float>(Screen::Width()) + place.x);
+  EXPECT_EQ(Shown()->texture->Pixels()[i], plain->Pixels()[i]) << "the camera button lies over the game";
   EXPECT_TRUE(Files::Exists(own) && Files::Exists(withCode));
   EXPECT_EQ(Menu()->GetComponent<CanvasGroup>()->alpha, 1);
   EXPECT_FALSE(MainManager::InputManager()->IsMobileGameplay);

@@ -107,6 +107,20 @@ const ChapterCheckpoint* ChapterManager::FindLastChapter() const {
   return first == m_Checkpoints.end() ? nullptr : &*first;
 }
 
+bool ChapterManager::GoesOnFrom(const std::string& name, const Json& progress) const {
+  const ChapterCheckpoint* chapter = Find(name);
+  bool losesNothing = chapter != nullptr, wins = false;
+  auto compare = [&](const std::string& won, bool ChapterCheckpoint::*isOwned) {
+    const Json* saved = progress.Find("Unlock" + won);
+    const bool had = saved && saved->ToBool(), has = chapter && chapter->*isOwned;
+    losesNothing &= has || !had;
+    wins |= has && !had;
+  };
+  for (const ColorFlag& flag : Colors) compare(NameOf(flag.color), flag.isOwned);
+  for (const PowerFlag& flag : Powers) compare(NameOf(flag.power), flag.isOwned);
+  return losesNothing && wins;
+}
+
 bool ChapterManager::BeginsWithFirefly(const std::string& place) const {
   const ChapterCheckpoint* chapter = Find(m_LastSelectedChapter);
   const auto firefly = std::ranges::find(m_Fireflies, place);

@@ -49,6 +49,9 @@ class ChapterManager : public Component {
   std::string GetLoadingChapterName() const { return m_LoadingChapter ? m_LoadingChapter->m_Name : ""; }
   void ResetLoadingChapter() { m_LoadingChapter.reset(); }
 
+  // Whether the chapter begins with all powers and colours of a saved game, and more.
+  bool GoesOnFrom(const std::string& name, const Json& progress) const;
+
   const std::string& GetLastSelectedChapter() const { return m_LastSelectedChapter; }
   void SetLastSelectedChapter(const std::string& name) { m_LastSelectedChapter = name; }
 

@@ -110,12 +110,15 @@ void Window::Shut() {
 }
 
 void Window::SetResolution(int width, int height, bool fullScreen) {
+  const Uint32 before = SDL_GetWindowFlags(m_Window);
   const SDL_DisplayMode wanted{0, width, height, 0, nullptr};
   SDL_DisplayMode nearest;
   if (fullScreen && SDL_GetClosestDisplayMode(SDL_GetWindowDisplayIndex(m_Window), &wanted, &nearest))
     SDL_SetWindowDisplayMode(m_Window, &nearest);
   SDL_SetWindowFullscreen(m_Window, fullScreen ? SDL_WINDOW_FULLSCREEN : 0);
-  if (!fullScreen) SDL_SetWindowSize(m_Window, width, height);
+  if (fullScreen || before & SDL_WINDOW_FULLSCREEN) return;       // a window comes back as it was
+  if (before & SDL_WINDOW_MAXIMIZED) SDL_RestoreWindow(m_Window);   // or it would keep its size
+  SDL_SetWindowSize(m_Window, width, height);
 }
 
 // --- drawing -------------------------------------------------------------------------------------------------------

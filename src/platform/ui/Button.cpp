@@ -102,7 +102,7 @@ void EventSystem::OnUpdate() {
     if (auto* button = selected->GetComponent<Button>()) button->Click();
 }
 
-// To the nearest button that lies that way; what lies far to the side counts as farther.
+// To the nearest button that lies that way; what lies to the side counts as much farther.
 void EventSystem::Move(Vector2 direction) {
   auto middle = [](SceneObject& object) {
     auto* rect = object.GetComponent<RectTransform>();
@@ -116,7 +116,7 @@ void EventSystem::Move(Vector2 direction) {
     if (!button->Enabled() || !button->IsInteractable() || &button->Object() == from) continue;
     if (!from) return button->Select();
     const Vector2 way = middle(button->Object()) - middle(*from);
-    const float along = Dot(way, direction), score = along * along / std::pow(Max(Length(way), 1e-3f), 3.0f);
+    const float along = Dot(way, direction), score = std::pow(along, 4.0f) / std::pow(Max(Length(way), 1e-3f), 5.0f);
     if (along <= 0 || score <= best) continue;
     best = score;
     nearest = &button->Object();

@@ -4,6 +4,7 @@
 #include "core/boot/MainManager.h"
 #include "core/device/MorvDebugConsole.h"
 #include "input/CustomInputManager.h"
+#include "platform/input/Input.h"
 #include "platform/system/Clock.h"
 #include "publisher/sdk/VornLogin.h"
 #include "publisher/services/MorvOstrelManager.h"
@@ -99,6 +100,10 @@ void MorvKEVAPopup::Hide() {
   showingPopup = false;
   if (cg) cg->alpha = 0;
   Object().SetActive(false);
+}
+
+void MorvKEVAPopup::OnUpdate() {   // the menus' own keys rest meanwhile
+  if (Input::KeyPressed(Key::Return) || Input::KeyPressed(Key::Escape)) HidePopup(false);
 }
 
 void MorvKEVAPopup::OnClickConfirmBtn() {

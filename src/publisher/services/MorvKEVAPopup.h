@@ -13,11 +13,13 @@ class MorvKEVAPopup : public Component {
  public:
   NESTED_ENUM_TABLE(MessageType, NOTHING = 0, SWITCH_USER = 1);
 
-  void ShowPopup(const std::string& title, const std::string& msg, bool willLogout);   // a tap closes it. One at a time
+  void ShowPopup(const std::string& title, const std::string& msg, bool willLogout);   // closed by a tap or a key
   void ShowMessagePanel(const std::string& title, const std::string& msg, MessageType type);   // its buttons do; replaces any other
   void HidePopup(bool isForceHide);
   void OnClickConfirmBtn();
   void OnClickCancelBtn();
+
+  void OnUpdate() override;
 
  private:
   struct Notice {

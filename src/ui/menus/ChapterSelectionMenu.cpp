@@ -9,12 +9,29 @@
 #include "core/scenes/ChapterManager.h"
 #include "input/CustomInputManager.h"
 #include "platform/animation/Graph.h"
+#include "save/SaveGameManager.h"
 
 namespace Talvo {
 
-FIELDS(ChapterSelectionMenu, ChapterEntries, SelectionPlanet, BackButton, BackButtonPause, BackgroundObject,
-       ExtraObjectsToHideOnMainMenu);
+constexpr Vector2 CardDistance{440, 330}, CardsMiddle{0, 5};   // units of the canvas
+constexpr std::size_t CardRows = 2, LeastInRow = 3;
+
+FIELDS(ChapterCard, m_Chapter);
+OPERATIONS(ChapterCard, Choose);
+FIELDS(ChapterSelectionMenu, ChapterEntries, Cards, Question, SelectionPlanet, BackButton, BackButtonPause,
+       BackgroundObject, ExtraObjectsToHideOnMainMenu);
 OPERATIONS(ChapterSelectionMenu, SelectChapter, ExitChapterSelectionMenu);
+
+void ChapterCard::Choose() {
+  if (auto* page = Object().GetInParents<ChapterSelectionMenu>()) page->ChooseChapter();
+}
+
+// --- opening and closing -----------------------------------------------------------------------------------------------
+
+void ChapterSelectionMenu::OnLoad() {
+  if (ChapterEntries.empty())
+    Object().VisitChildren<ChapterCard>(true, [this](ChapterCard& card) { ChapterEntries.push_back(card.GetComponent<Button>()); });
+}
 
 void ChapterSelectionMenu::ShowChapterSelectionMenu(Ref<ChapterSelectionMenu>& page, SceneObject* prefab,
                                                     IChapterSelectionInterface& previousMenu, SceneObject* menuToHide,
@@ -48,8 +65,34 @@ void ChapterSelectionMenu::PrepareVisibleEntries() {
   for (const Ref<SceneObject>& object : ExtraObjectsToHideOnMainMenu)
     SetActive(object, isPause);
 
-  const auto last = std::ranges::find(m_GameChapters, chapters.GetLastSelectedChapter());
-  SetSelectedChapter(last == m_GameChapters.end() ? 0 : static_cast<int>(last - m_GameChapters.begin()));
+  SetActive(Question, false);
+  SetActive(Cards, true);
+  PlaceEntries();
+  SetSelectedChapter(0);
+  for (std::size_t i = 0; i < ChapterEntries.size(); ++i)
+    if (ChapterOf(i) == chapters.GetLastSelectedChapter()) SetSelectedChapter(static_cast<int>(i));
+}
+
+// In rows. Cards of chapters that the game does not have leave no gap.
+void ChapterSelectionMenu::PlaceEntries() {
+  std::vector<RectTransform*> shown;
+  for (std::size_t i = 0; i < ChapterEntries.size(); ++i) {
+    const bool isThere = std::ranges::count(m_GameChapters, ChapterOf(i)) > 0;
+    SetActive(ChapterEntries[i], isThere);
+    if (isThere) shown.push_back(ChapterEntries[i]->GetComponent<RectTransform>());
+  }
+  const std::size_t inRow = std::max((shown.size() + CardRows - 1) / CardRows, LeastInRow);
+  const Vector2 first = CardsMiddle - Scale(CardDistance, {static_cast<float>(inRow - 1) / 2, -static_cast<float>(CardRows - 1) / 2});
+  for (std::size_t i = 0; i < shown.size(); ++i)
+    shown[i]->anchoredPosition = first + Scale(CardDistance, {static_cast<float>(i % inRow), -static_cast<float>(i / inRow)});
+}
+
+// --- the choice ----------------------------------------------------------------------------------------------------------
+
+const std::string& ChapterSelectionMenu::ChapterOf(std::size_t entry) const {
+  static const std::string None;
+  const auto* card = entry < ChapterEntries.size() && ChapterEntries[entry] ? ChapterEntries[entry]->GetComponent<ChapterCard>() : nullptr;
+  return card ? card->Chapter() : None;
 }
 
 int ChapterSelectionMenu::GetSelectedChapter() const {
@@ -63,12 +106,19 @@ void ChapterSelectionMenu::SetSelectedChapter(int idx) {
   if (Button* entry = ChapterEntries[static_cast<std::size_t>(Clamp(idx, 0, static_cast<int>(ChapterEntries.size()) - 1))]) entry->Select();
 }
 
+void ChapterSelectionMenu::ChooseChapter() {
+  const std::string& chapter = ChapterOf(static_cast<std::size_t>(GetSelectedChapter()));
+  const std::optional<Json> saved = Needed(MainManager::SaveGameManager()).SavedSection(SectionType::Progress);
+  if (!saved || Needed(MainManager::ChapterManager()).GoesOnFrom(chapter, *saved)) return SelectChapter();
+  AudioManager::Post(SoundIds::EVENTS::PLAY_HUD_POSITIVE);
+  SetActive(Cards, false);
+  SetActive(Question, true);
+}
+
 void ChapterSelectionMenu::SelectChapter() {
-  const auto chosen = static_cast<std::size_t>(GetSelectedChapter());
-  if (chosen >= m_GameChapters.size()) return;
   AudioManager::Post(SoundIds::EVENTS::PLAY_HUD_POSITIVE);
   Needed(MainManager::InputManager()).SetActiveInputMap(CustomInputManager::InputMaps::None);
-  Needed(MainManager::ChapterManager()).SelectChapter(m_GameChapters[chosen]);
+  Needed(MainManager::ChapterManager()).SelectChapter(ChapterOf(static_cast<std::size_t>(GetSelectedChapter())));
   if (m_PreviousMenu) m_PreviousMenu->SendEventToFSM();
 }
 

@@ -1,5 +1,6 @@
 #pragma once
-// The chapters of the story, over the main menu and over the pause menu. Whoever opened it is told when it closes.
+// The chapters of the story, over the main menu and over the pause menu. Whoever opened it is told when it closes. A new
+// chapter has its card in templates/menus/Chapters.json.
 
 #include "ui/menus/MenuWidgets.h"
 
@@ -20,6 +21,18 @@ class IChapterSelectionInterface {
   virtual MenuType GetMenuType() const = 0;
 };
 
+// On the button of a chapter.
+class ChapterCard : public Component {
+  COMPONENT(ChapterCard, Component);
+
+ public:
+  const std::string& Chapter() const { return m_Chapter; }
+  void Choose();
+
+ private:
+  std::string m_Chapter;                 // its name
+};
+
 class ChapterSelectionMenu : public Component {
   COMPONENT(ChapterSelectionMenu, Component);
 
@@ -36,11 +49,18 @@ class ChapterSelectionMenu : public Component {
   int GetSelectedChapter() const;        // 0 when none is
   void SetSelectedChapter(int idx);
 
+  void ChooseChapter();                  // asks first when what was won after its beginning would be lost
   void SelectChapter();                  // begins the chosen one
   void ExitChapterSelectionMenu();
 
+  void OnLoad() override;
+
  private:
-  std::vector<Ref<Button>> ChapterEntries;
+  const std::string& ChapterOf(std::size_t entry) const;
+  void PlaceEntries();
+
+  std::vector<Ref<Button>> ChapterEntries;   // left out in level data: all cards, in their order
+  Ref<SceneObject> Cards, Question;          // one of them is shown
   Ref<SceneObject> SelectionPlanet;
   Ref<::Talvo::BackButton> BackButton, BackButtonPause;
   Ref<SceneObject> BackgroundObject;     // these only over the pause menu

@@ -5,7 +5,9 @@
 #include "core/boot/MainManager.h"
 #include "core/scenes/ChapterManager.h"
 #include "input/CustomInputManager.h"
+#include "input/GUIMobileButtonHandler.h"
 #include "platform/system/Memory.h"
+#include "ui/tutorials/GUIButtonPopupHandler.h"
 
 namespace Talvo {
 
@@ -22,6 +24,8 @@ bool ForceSelection(Button* button) {
 void MenuPage::TakeOver() {
   Needed(MainManager::InputManager()).SetActiveInputMap(CustomInputManager::InputMaps::Menu);
   if (AudioManager* audio = MainManager::AudioManager()) audio->Pause();
+  if (auto* popups = MainManager::GUIButtonPopupHandler()) popups->OnEnablePauseMenu();
+  if (auto* hud = MainManager::GUIMobileButtonHandler()) hud->OnEnablePauseMenu();
   Memory::ReleaseUnused();
   m_SetInitialEntry = true;
 }
@@ -34,6 +38,8 @@ void MenuPage::GiveBack() {
     if (!MainManager::IsLeavingGame()) input->SetActiveInputMapDelayed(CustomInputManager::InputMaps::InGame, InputDelay);
   }
   if (AudioManager* audio = MainManager::AudioManager()) audio->Resume();
+  if (auto* popups = MainManager::GUIButtonPopupHandler()) popups->OnDisablePauseMenu();
+  if (auto* hud = MainManager::GUIMobileButtonHandler()) hud->OnDisablePauseMenu();
   Memory::ReleaseUnused();
 }
 

@@ -1,6 +1,6 @@
 #pragma once
-// What every page over the running game does: it takes input and sound, shows itself only when the right entry is
-// chosen, and gives everything back when it closes.
+// What every page over the running game does: it takes input, sound and what lies on the glass, shows itself only when
+// the right entry is chosen, and gives everything back when it closes.
 
 #include "core/time/Timer.h"
 #include "platform/ui/Button.h"

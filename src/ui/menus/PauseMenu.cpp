@@ -5,7 +5,6 @@
 #include "core/Needed.h"
 #include "core/boot/MainManager.h"
 #include "input/CustomInputManager.h"
-#include "input/GUIMobileButtonHandler.h"
 #include "input/PollingScreenShotButton.h"
 #include "platform/animation/Graph.h"
 #include "platform/system/Clock.h"
@@ -13,7 +12,6 @@
 #include "save/progress/AchievementManager.h"
 #include "ui/GUICamera.h"
 #include "ui/menus/AchievementViews.h"
-#include "ui/tutorials/GUIButtonPopupHandler.h"
 
 namespace Talvo {
 
@@ -22,11 +20,10 @@ using SoundIds::EVENTS;
 constexpr float SettleTime = 0.1f;
 
 FIELDS(MainPauseMenu, PauseMenu, AchievementButton);
-FIELDS(PauseMenu, MenuSelectionPlanet, ActivatedColor, DeactivatedColor, Resolution, Brightness, Volume, FullScreen,
-       Options, ExitConfirmation, ResetDefaults, PauseMenuPanel, SettingsMenu, GraphicsMenu, PadMenu, KeyboardMenu,
-       MainPauseMenu, m_AchievementMenuPrefab, m_MenuToHideOnChapterSelection, m_ChapterSelectionButton,
-       m_ChapterSelectionPrefab, m_FSMToSendEvent);
-OPERATIONS(PauseMenu, BackToMainMenu, Quit, ShowAchievements, OpenChapterSelection, PlaySubmitInputSound);
+FIELDS(PauseMenu, ActivatedColor, DeactivatedColor, Resolution, Brightness, Volume, FullScreen, Options,
+       ExitConfirmation, ResetDefaults, PauseMenuPanel, SettingsMenu, GraphicsMenu, PadMenu, KeyboardMenu, MainPauseMenu,
+       m_AchievementMenuPrefab);
+OPERATIONS(PauseMenu, BackToMainMenu, Quit, ShowAchievements);
 
 // --- the first page --------------------------------------------------------------------------------------------------
 
@@ -54,8 +51,6 @@ void PauseMenu::OnEnable() {
   TakeOver();
   m_PreviousTimeScale = Clock::TimeScale();
   Clock::SetTimeScale(0);
-  if (auto* popups = MainManager::GUIButtonPopupHandler()) popups->OnEnablePauseMenu();
-  if (auto* hud = MainManager::GUIMobileButtonHandler()) hud->OnEnablePauseMenu();
   Utils::IsPauseMenuActive = true;
   if (auto* button = GUICamera::ScreenShotButton(); button && button->IsActiveAndEnabled()) button->HideOnMenuOpen();
 }
@@ -81,8 +76,6 @@ void PauseMenu::OnDisable() {
   Show(0);
   m_SetInitialTimer.Stop();
   SetActive(AchievementsMenu, false);
-  if (auto* popups = MainManager::GUIButtonPopupHandler()) popups->OnDisablePauseMenu();
-  if (auto* hud = MainManager::GUIMobileButtonHandler()) hud->OnDisablePauseMenu();
   if (auto* button = GUICamera::ScreenShotButton()) {
     if (std::exchange(isQiut, false)) button->Hide();
     else button->checkStateByClose();
@@ -113,28 +106,5 @@ void PauseMenu::Quit() {
 void PauseMenu::ShowAchievements() {
   PlaySubmitInputSound();   // no platform account is signed in, so there is no view to open
 }
-
-// --- chapters --------------------------------------------------------------------------------------------------------
-
-void PauseMenu::OpenChapterSelection() {
-  const Quaternion rotation = MenuSelectionPlanet ? MenuSelectionPlanet->GetAnimatedRotation() : Quaternion();
-  ChapterSelectionMenu::ShowChapterSelectionMenu(m_ChapterSelectionComponent, m_ChapterSelectionPrefab, *this,
-                                                 m_MenuToHideOnChapterSelection, PauseMenuPanel, rotation, true);
-}
-
-void PauseMenu::HideChapterSelectionMenu(const Quaternion& planetRotation) {
-  if (m_ChapterSelectionComponent) m_ChapterSelectionComponent->HideChapterSelectionMenu(m_MenuToHideOnChapterSelection, m_ChapterSelectionButton);
-  if (MenuSelectionPlanet) MenuSelectionPlanet->SetAnimatedRotation(planetRotation);
-}
-
-void PauseMenu::SendEventToFSM() {
-  if (m_FSMToSendEvent) ChapterSelectionMenu::SendEventToFSM(*m_FSMToSendEvent);
-}
-
-// --- input -----------------------------------------------------------------------------------------------------------
-
-bool PauseMenu::IsSubmitInputJustPressed() { return Needed(MainManager::InputManager()).IsButtonJustPressed(CustomInputManager::UISubmit); }
-bool PauseMenu::IsCancelInputJustPressed() { return Needed(MainManager::InputManager()).IsButtonJustReleased(CustomInputManager::UICancel); }
-void PauseMenu::PlaySubmitInputSound() { AudioManager::Post(EVENTS::PLAY_HUD_POSITIVE); }
 
 }  // namespace Talvo

@@ -2,13 +2,7 @@
 // The menu of an interrupted game. While it is open the game's time stands still. Its settings pages use it for their
 // colours and tell it what the player has changed.
 
-#include "ui/menus/ChapterSelectionMenu.h"
-#include "ui/menus/MenuPage.h"
-#include "ui/menus/MenuSelectionPlanet.h"
-
-namespace platform {
-class Graph;
-}
+#include "ui/menus/MenuWithChapters.h"
 
 namespace Talvo {
 
@@ -28,8 +22,8 @@ class MainPauseMenu : public Component {
   Ref<SceneObject> AchievementButton;
 };
 
-class PauseMenu : public MenuPage, public IChapterSelectionInterface {
-  COMPONENT(PauseMenu, MenuPage);
+class PauseMenu : public MenuWithChapters {
+  COMPONENT(PauseMenu, MenuWithChapters);
 
  public:
   static bool IsActive() { return Utils::IsPauseMenuActive; }
@@ -40,18 +34,7 @@ class PauseMenu : public MenuPage, public IChapterSelectionInterface {
   void BackToMainMenu();                  // from a page to the first one
   void Quit();                            // to the main menu
   void ShowAchievements();
-  void OpenChapterSelection();
-
-  void ShowChapterSelectionMenu() override {}
-  void HideChapterSelectionMenu(const Quaternion& planetRotation) override;
-  void SendEventToFSM() override;
   MenuType GetMenuType() const override { return MenuType::Pause; }
-
-  static bool IsSubmitInputJustPressed();
-  static bool IsCancelInputJustPressed();
-  void PlaySubmitInputSound();
-
-  Ref<::Talvo::MenuSelectionPlanet> MenuSelectionPlanet;
 
   void OnCreate() override;
   void OnEnable() override;
@@ -65,11 +48,6 @@ class PauseMenu : public MenuPage, public IChapterSelectionInterface {
   Ref<::Talvo::MainPauseMenu> MainPauseMenu;
   Ref<SceneObject> m_AchievementMenuPrefab;
   Ref<::Talvo::AchievementsMenu> AchievementsMenu;   // only where the game shows its achievements itself
-  Ref<SceneObject> m_MenuToHideOnChapterSelection;
-  Ref<Button> m_ChapterSelectionButton;              // chosen when the chapters close
-  Ref<SceneObject> m_ChapterSelectionPrefab;
-  Ref<ChapterSelectionMenu> m_ChapterSelectionComponent;
-  Ref<Graph> m_FSMToSendEvent;
 
   float m_PreviousTimeScale = 1;
   bool m_CancelInputWasReleased = false;

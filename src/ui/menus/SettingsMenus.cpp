@@ -87,26 +87,19 @@ void ResolutionsMenu::PrepareVisibleEntries() {
   LightEntries();
 }
 
-// Sizes that fit on the display; the first that it offers always does.
+// The sizes of the display, from large to small, and the present one: a window can have any.
 void ResolutionsMenu::UpdateAfterResolutionChange() {
-  m_AvailableResolutions.clear();
-  bool hasCurrent = false;
+  m_AvailableResolutions = {{Screen::Width(), Screen::Height(), 0}};
   for (const Screen::Mode& mode : Screen::g_Modes) {
-    auto sameSize = [&](const Screen::Mode& m) { return m.width == mode.width && m.height == mode.height; };
+    const auto sameSize = [&](const Screen::Mode& m) { return m.width == mode.width && m.height == mode.height; };
     const bool fits = mode.width <= Screen::g_DisplayWidth && mode.height <= Screen::g_DisplayHeight;
-    if (!m_AvailableResolutions.empty() && (!fits || std::ranges::any_of(m_AvailableResolutions, sameSize))) continue;
-    m_AvailableResolutions.push_back(mode);
-    if (!IsCurrentResolution(mode)) continue;
-    hasCurrent = true;
-    m_SelectedResolution = static_cast<int>(m_AvailableResolutions.size()) - 1;
+    if (fits && std::ranges::none_of(m_AvailableResolutions, sameSize)) m_AvailableResolutions.push_back(mode);
   }
-  if (hasCurrent) return;
-  m_SelectedResolution = Max(static_cast<int>(m_AvailableResolutions.size()) - 1, 0);
-  Apply();
+  std::ranges::stable_sort(m_AvailableResolutions, std::greater(), [](const Screen::Mode& m) { return m.width * m.height; });
+  m_SelectedResolution = static_cast<int>(std::ranges::find_if(m_AvailableResolutions, IsCurrentResolution) - m_AvailableResolutions.begin());
 }
 
 void ResolutionsMenu::Apply() {
-  if (m_AvailableResolutions.empty()) return;
   const Screen::Mode& mode = m_AvailableResolutions[static_cast<std::size_t>(m_SelectedResolution)];
   Screen::SetResolution(mode.width, mode.height, Screen::g_IsFullScreen);
 }
@@ -130,7 +123,6 @@ void ResolutionsMenu::LightEntries() {
 
 std::string ResolutionsMenu::GetResolutionText() {
   auto size = [](int width, int height) { return std::to_string(width) + " x " + std::to_string(height); };
-  if (m_AvailableResolutions.empty()) return size(Screen::Width(), Screen::Height());
   const Screen::Mode& selected = m_AvailableResolutions[static_cast<std::size_t>(m_SelectedResolution)];
   const std::string text = size(selected.width, selected.height);
   return IsCurrentResolution(selected) ? text : text + " (" + size(Screen::Width(), Screen::Height()) + ")";
