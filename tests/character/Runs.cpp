@@ -115,3 +115,11 @@ TEST_P(Runs, AJumpMayComeALittleBeforeTheLanding) {
     EXPECT_NEAR(highest, jumps ? 1.6f : 0.0f, 0.13f) << early;
   }
 }
+
+TEST_P(Runs, NobodyFallsIntoTheSky) {
+  Start(Floor);
+  body->State().SetInversed(true);
+  Wait(6);
+  EXPECT_TRUE(body->IsGrounded());
+  EXPECT_NEAR(girl->Position().y, 0, 0.01f);
+}
