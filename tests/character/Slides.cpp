@@ -47,6 +47,27 @@ TEST_F(Slides, TakeHerDownTheSameWayAtAnyFrameRate) {
     }
 }
 
+TEST_F(Slides, LetHerJumpWithTheLastTapBeforeAGap) {
+  for (int fps : {30, 60, 120})
+    for (int late = -6; late < 0; late += 2) {   // sixtieths of a second, as the finger comes down
+      const std::string world = Line({{-20, 1}, {0, 1}}) + "," +
+                                Line({{0, 1}, {12, -11}}, R"("Slide": "Cinematic")") + "," + Line({{12, -30}, {90, -30}});
+      Start(world, {0, 1}, fps);
+      int left = 0;
+      Play(PushRight, 5, [&, frame = 0]() mutable {
+        ++frame;
+        if (!left && fsm->IsInContext(CharacterStates::AgilitySlideInAir)) left = frame * 60 / fps;
+      });
+      ASSERT_GT(left, 0);
+      Start(world, {0, 1}, fps);
+      float highest = -100;
+      Play(PushRight + std::to_string(left + late) + " 1 down 950 300\n", 5, [&] {
+        if (girl->Position().x > 12) highest = Max(highest, girl->Position().y);
+      });
+      EXPECT_GT(highest, -10.8f) << fps << " " << late;
+    }
+}
+
 TEST_F(Slides, GoDownhillUnlessTheLineSaysOtherwise) {
   const struct {
     const char* what;
