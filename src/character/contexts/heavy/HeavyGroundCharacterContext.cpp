@@ -10,12 +10,17 @@
 #include "input/CustomInputManager.h"
 #include "world/breakables/BaseBreakableComponent.h"
 #include "world/plants/ImpactableObject.h"
+#include "world/water/WaterArea.h"
 #include "world/wind/WindArea.h"
 
 namespace Talvo {
 
 using Action = CustomInputManager::InputAction;
 using FX = GameplayEventHandler::FXType;
+
+namespace {
+constexpr float ShallowWater = 0.5f;   // units over her feet; the ground there would lift a swimmer out again
+}
 
 FIELDS(HeavyGroundSettings, Gravity, Speed, Acceleration, HorizontalMinInputToMove, TimeToAllowJump, NoInputTime,
        ShakeRadius, ShakeLayer, ShakeForce, SpriteRotation);
@@ -56,14 +61,15 @@ void HeavyGroundCharacterContext::TestTransitions() {
   const bool heavy = Owner.Input().IsActionPressed(Action::Heavy);
   const WindArea* wind = environment.IsInWind() ? environment.TriggeredWind() : nullptr;
   const bool strongWind = wind && wind->IsStrong();
+  const WaterArea* water = environment.TriggeredWater();
+  const bool deep = water && water->GetDistanceToTopSurface(Owner.Position()) > ShallowWater;
   const bool jumps = !heavy && m_AllowJumpTimer.IsStarted() && !m_AllowJumpTimer.IsElapsed() &&
                      Owner.GetCurrentNormalizedTime() > 0.6f;
 
   (strongWind && environment.IsInHorizontalWind() && GoTo(CharacterStates::AgilityGroundWind)) ||
       (!Owner.IsGrounded() &&
        GoTo(m_CustomState == State::Detransform ? CharacterStates::AgilityInAir : CharacterStates::HeavyInAir)) ||
-      (!heavy && Owner.TryTransitionToSwim()) ||
-      (environment.IsInWater() && GoTo(CharacterStates::HeavySwim)) ||
+      (deep && ((!heavy && Owner.TryTransitionToSwim()) || GoTo(CharacterStates::HeavySwim))) ||
       ((jumps || (strongWind && environment.IsInVerticalWind())) &&
        GoWith<AgilityInAirCharacterContext>({.JumpWasRequested = true})) ||
       Owner.TryTransitionToAgilitySlide() ||
