@@ -127,3 +127,14 @@ TEST_F(Slides, SheLeansWithThem) {
   ASSERT_EQ(State(), "Loop");
   EXPECT_NEAR(DeltaAngle(girl->Sprite()->Object().Rotation().AngleZ(), -45), 0, 1);
 }
+
+TEST_F(Slides, WhoIsHeavyStaysAtTheirFoot) {
+  for (int fps : {30, 60, 120}) {
+    Start(Line({{-20, 5}, {0, 5}}) + "," + Line({{0, 5}, {9, 0.6f}, {13, 0}}, R"("Slide": "Cinematic")") + "," +
+              Line({{13, 0}, {90, 0}}),
+          {13.6f, 0.02f}, fps);
+    MainManager::PlayerProgression()->UnlockPower(CharacterPower::Heavy, false);
+    EXPECT_EQ(Pass("6 1 down 950 300\n8 1 move 950 150\n60 0 down 200 200\n62 0 move 140 200\n", 8), "HeavyGround") << fps;
+    EXPECT_NEAR(girl->Position().x, 13.3f, 0.4f);
+  }
+}
