@@ -51,7 +51,8 @@ TEST_F(Slides, LetHerJumpWithTheLastTapBeforeAGap) {
   for (int fps : {30, 60, 120})
     for (int late = -6; late < 0; late += 2) {   // sixtieths of a second, as the finger comes down
       const std::string world = Line({{-20, 1}, {0, 1}}) + "," +
-                                Line({{0, 1}, {12, -11}}, R"("Slide": "Cinematic")") + "," + Line({{12, -30}, {90, -30}});
+                                Line({{0, 1}, {12, -11}}, R"("Slide": "Cinematic")") + "," +
+                                Line({{12, -30}, {90, -30}});
       Start(world, {0, 1}, fps);
       int left = 0;
       Play(PushRight, 5, [&, frame = 0]() mutable {
@@ -134,7 +135,8 @@ TEST_F(Slides, WhoIsHeavyStaysAtTheirFoot) {
               Line({{13, 0}, {90, 0}}),
           {13.6f, 0.02f}, fps);
     MainManager::PlayerProgression()->UnlockPower(CharacterPower::Heavy, false);
-    EXPECT_EQ(Pass("6 1 down 950 300\n8 1 move 950 150\n60 0 down 200 200\n62 0 move 140 200\n", 8), "HeavyGround") << fps;
+    EXPECT_EQ(Pass("6 1 down 950 300\n8 1 move 950 150\n60 0 down 200 200\n62 0 move 140 200\n", 8), "HeavyGround")
+        << fps;
     EXPECT_NEAR(girl->Position().x, 13.3f, 0.4f);
   }
 }

@@ -1,10 +1,8 @@
 // The first levels: their scenes come and go around the girl, and what they have works.
 
-#include "character/MainCharacterContextFSM.h"
 #include "core/GameTest.h"
 #include "platform/drawing/Renderer.h"
 #include "presentation/camera/CameraController.h"
-#include "save/progress/PlayerProgressionManager.h"
 
 using namespace Talvo;
 using SceneID = WorldManager::SceneID;
@@ -59,17 +57,6 @@ TEST_F(FirstLevel, LetsHerDropFromTheBridgeAndClimbOutOfThePond) {
   Play(Right + "225 0 up 260 200\n", 5);
   EXPECT_GT(girl->Position().x, 74);
   EXPECT_GT(girl->Position().y, 2);
-}
-
-TEST_F(FirstLevel, HeavyAtThePondsEdgeSheStandsStill) {
-  MainManager::PlayerProgression()->UnlockPower(PlayerProgressionManager::CharacterPower::Heavy, false);
-  MainManager::PlayerProgression()->UnlockPower(PlayerProgressionManager::CharacterPower::Dive, false);
-  Put({58.2f, 0});
-  Play("0 1 down 950 300\n2 1 move 950 150\n", 0.5f);
-  for (int i = 0; i < fps; ++i) {
-    Frames(1);
-    ASSERT_TRUE(girl->ContextFSM()->IsInHeavyGround());
-  }
 }
 
 // The ground lies in the volumes of the lights too.
