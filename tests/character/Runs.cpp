@@ -115,3 +115,24 @@ TEST_P(Runs, AJumpMayComeALittleBeforeTheLanding) {
     EXPECT_NEAR(highest, jumps ? 1.6f : 0.0f, 0.13f) << early;
   }
 }
+
+TEST_P(Runs, NobodyFallsIntoTheSky) {
+  Start(Floor);
+  body->State().SetInversed(true);
+  Wait(6);
+  EXPECT_TRUE(body->IsGrounded());
+  EXPECT_NEAR(girl->Position().y, 0, 0.01f);
+}
+
+TEST_P(Runs, ALampInHerWaySwingsAndLetsHerPass) {
+  Start(Floor);
+  World::Instantiate(World::LoadTemplate("templates/machines/HangingLamp.json"), {3, 2.4f});
+  const SceneObject& lamp = *World::FindByName("Link 5");
+  float swing = 0;
+  Play(PushRight, 3, [&] {
+    swing = Max(swing, std::abs(lamp.Position().x - 3));
+    ASSERT_NEAR(girl->Position().y, 0, 0.01f);
+  });
+  EXPECT_GT(swing, 0.3f);
+  EXPECT_GT(girl->Position().x, 7);
+}

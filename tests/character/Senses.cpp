@@ -200,7 +200,10 @@ TEST_F(SensesTest, GravityTurnsOnceInTheAirAndTheLineFollowsHer) {
   World::FindByName("Up")->GetComponent<GravityArea>()->OnTriggerEnter(body);
   EXPECT_TRUE(state.Inversed());
   World::FindByName("Down")->GetComponent<GravityArea>()->OnTriggerEnter(body);
-  EXPECT_TRUE(state.Inversed()) << "not again before she lands";
+  EXPECT_FALSE(state.Inversed()) << "the way back is open";
+  World::FindByName("Up")->GetComponent<GravityArea>()->OnTriggerEnter(body);
+  EXPECT_FALSE(state.Inversed()) << "not over again before she lands";
+  state.SetInversed(true);
   Pass(0.02f);
   EXPECT_EQ(World::FindByName("Middle")->Position(), Vector3(5, 0));
   EXPECT_EQ(World::FindByName("Right")->Position(), Vector3(12, 0));

@@ -47,6 +47,28 @@ TEST_F(Slides, TakeHerDownTheSameWayAtAnyFrameRate) {
     }
 }
 
+TEST_F(Slides, LetHerJumpWithTheLastTapBeforeAGap) {
+  for (int fps : {30, 60, 120})
+    for (int late = -6; late < 0; late += 2) {   // sixtieths of a second, as the finger comes down
+      const std::string world = Line({{-20, 1}, {0, 1}}) + "," +
+                                Line({{0, 1}, {12, -11}}, R"("Slide": "Cinematic")") + "," +
+                                Line({{12, -30}, {90, -30}});
+      Start(world, {0, 1}, fps);
+      int left = 0;
+      Play(PushRight, 5, [&, frame = 0]() mutable {
+        ++frame;
+        if (!left && fsm->IsInContext(CharacterStates::AgilitySlideInAir)) left = frame * 60 / fps;
+      });
+      ASSERT_GT(left, 0);
+      Start(world, {0, 1}, fps);
+      float highest = -100;
+      Play(PushRight + std::to_string(left + late) + " 1 down 950 300\n", 5, [&] {
+        if (girl->Position().x > 12) highest = Max(highest, girl->Position().y);
+      });
+      EXPECT_GT(highest, -10.8f) << fps << " " << late;
+    }
+}
+
 TEST_F(Slides, GoDownhillUnlessTheLineSaysOtherwise) {
   const struct {
     const char* what;
@@ -105,4 +127,16 @@ TEST_F(Slides, SheLeansWithThem) {
   Play(PushRight, 2);
   ASSERT_EQ(State(), "Loop");
   EXPECT_NEAR(DeltaAngle(girl->Sprite()->Object().Rotation().AngleZ(), -45), 0, 1);
+}
+
+TEST_F(Slides, WhoIsHeavyStaysAtTheirFoot) {
+  for (int fps : {30, 60, 120}) {
+    Start(Line({{-20, 5}, {0, 5}}) + "," + Line({{0, 5}, {9, 0.6f}, {13, 0}}, R"("Slide": "Cinematic")") + "," +
+              Line({{13, 0}, {90, 0}}),
+          {13.6f, 0.02f}, fps);
+    MainManager::PlayerProgression()->UnlockPower(CharacterPower::Heavy, false);
+    EXPECT_EQ(Pass("6 1 down 950 300\n8 1 move 950 150\n60 0 down 200 200\n62 0 move 140 200\n", 8), "HeavyGround")
+        << fps;
+    EXPECT_NEAR(girl->Position().x, 13.3f, 0.4f);
+  }
 }

@@ -104,3 +104,23 @@ TEST_F(DesertLevel, TurnsHerOverUnderTheHangingRockAndBack) {
   EXPECT_FALSE(girl->Controller()->State().Inversed());
   EXPECT_TRUE(girl->Controller()->IsGrounded());
 }
+
+TEST_F(DesertLevel, AJumpNearAnEndOfTheHangingRockEndsOnTheGroundOrUnderIt) {
+  for (int rate : {30, 60, 120})
+    for (float side : {-1.0f, 1.0f})
+      for (float away = 1; away < 3.2f; away += 0.2f) {   // from the rock's middle, as she jumps
+        fps = rate;
+        girl->Controller()->State().SetInversed(false);
+        Put(In("Desert", {91 + side * (away - 1), 3}));
+        Input::TouchDown(0, {200, 200});
+        Input::TouchMove(0, {200 + side * 60, 200});
+        while ((girl->Position().x - In("Desert", {91, 0}).x) * side < away) Frames(1);
+        Input::TouchDown(1, {950, 300});
+        Frames(rate / 4);
+        Input::TouchUp(1, {950, 300});
+        Frames(rate);
+        Input::TouchUp(0, {200 + side * 60, 200});
+        Frames(rate * 3 / 2);
+        EXPECT_TRUE(girl->Controller()->IsGrounded()) << rate << " " << side * away;
+      }
+}

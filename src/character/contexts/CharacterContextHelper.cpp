@@ -5,6 +5,7 @@
 #include "character/CharacterComponent.h"
 #include "character/EnvironmentInteraction.h"
 #include "character/contexts/CharacterContextSettings.h"
+#include "character/contexts/Moves.h"
 #include "character/controller/CharacterController2D.h"
 #include "character/effects/CharacterAudio.h"
 #include "character/effects/GameplayEventHandler.h"
@@ -18,6 +19,8 @@ namespace Talvo {
 namespace {
 constexpr float RTPC_FALL_MAXTIME = 2;          // seconds until the wind of a fall is at its loudest
 constexpr float LowPassChangeMs = 50;
+constexpr float FarthestCeiling = 20;           // units above her, upside down
+constexpr float LongestFallIntoTheSky = 1;      // seconds; water may hang there
 constexpr int ButterflyRumbleLevel = 2;
 constexpr int HeavyInAirTransform = static_cast<int>(HeavyInAirAnimationState::Transform);
 constexpr int HeavyGroundLanding = static_cast<int>(HeavyGroundAnimationState::Landing);
@@ -81,8 +84,14 @@ void CharacterContextHelper::UpdateButterflies() {
 }
 
 void CharacterContextHelper::UpdateGravity() {
-  if (!m_CanChangeGravity) m_CanChangeGravity = CanResetDoubleJump();
-  bool inversed = m_Owner.Controller().State().Inversed();
+  CharacterControllerState& state = m_Owner.Controller().State();
+  if (!m_CanChangeGravity) m_CanChangeGravity = CanResetChangeGravity();
+  const bool fallsIntoTheSky =
+      state.Inversed() && !CanResetChangeGravity() && !GroundAhead(m_Owner, 0, FarthestCeiling);
+  if (!fallsIntoTheSky) m_SkyTimer.Stop();
+  else if (!m_SkyTimer.IsStarted()) m_SkyTimer.Start(LongestFallIntoTheSky);
+  if (m_SkyTimer.IsElapsed()) state.SetInversed(false);
+  const bool inversed = state.Inversed();
   if (inversed == m_IsInInversedGravity) return;
   m_IsInInversedGravity = inversed;
   using Gravity = SoundIds::STATES::ST_GRAVITY_STATE;

@@ -62,6 +62,7 @@ class CharacterContextHelper {
   float m_CurrentNormalizedTime = 0;
   int m_SavingType = None;
   Timer m_HeavyInAirTimer, m_FallTimer, m_WindWalkTimer;
+  Timer m_SkyTimer;                              // of a fall upwards with nothing above her
   int m_DoubleJumpCounter = 0, m_FlapCounter = 0;
   bool m_IsInDiveBoost = false;
   bool m_InButterflies = false;

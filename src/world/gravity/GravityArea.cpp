@@ -17,10 +17,11 @@ void GravityArea::OnExitTrigger(SceneObject& object) {
   if (OtherGravityArea && OtherGravityArea->IsInsideTrigger()) OtherGravityArea->TrySetGravity(object);
 }
 
-// Allowed once in the air; that is used up even when gravity points that way already.
+// She turns over once a flight at most; that is used up even when gravity points that way already. The way back is
+// always open.
 void GravityArea::TrySetGravity(SceneObject& object) const {
   MainCharacterContextFSM* girl = object.GetInParents<MainCharacterContextFSM>();
-  if (!girl || !girl->CharacterContextHelper().CanChangeGravity()) return;
+  if (!girl || (Inverse && !girl->CharacterContextHelper().CanChangeGravity())) return;
   girl->CharacterContextHelper().TriggerGravityChange();
   girl->Controller().State().SetInversed(Inverse);
 }

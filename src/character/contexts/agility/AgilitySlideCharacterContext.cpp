@@ -98,7 +98,8 @@ void AgilitySlideCharacterContext::TestTransitions() {
   }
   if (m_JumpStarted) Owner.GameplayEventHandler().TriggerFX(FX::Slide_Jump);
   if (m_IsCinematic)
-    GoWith<AgilitySlideInAirCharacterContext>({.Speed = m_SlideSpeed, .SlideRight = m_SlideRight});
+    GoWith<AgilitySlideInAirCharacterContext>(
+        {.Speed = m_SlideSpeed, .SlideRight = m_SlideRight, .AlreadyJumped = m_JumpStarted});
   else
     GoWith<AgilityInAirCharacterContext>({.AlreadyJumped = m_JumpStarted});
 }

@@ -15,6 +15,10 @@ using Action = CustomInputManager::InputAction;
 void AgilitySlideInAirCharacterContext::Begin() {
   m_SpeedOnSlide = Parameters.Speed;
   m_GoingRight = Parameters.SlideRight;
+  if (Parameters.AlreadyJumped) m_LateJumpTimer.Stop();
+  else
+    m_LateJumpTimer.Start(Owner.Settings().Agility.InAir.TimeToAllowJump +
+                          CustomInputManager::GAMEPLAY_SWIPE_DURATION_THRESHOLD);
   Owner.ResetExternalVelocity();
   m_InAirAnimationHandler.ResetParameters();
   m_InAirAnimationHandler.Begin();
@@ -36,14 +40,25 @@ void AgilitySlideInAirCharacterContext::Update() {
   }
   speed = Min(speed, flap ? inAir.FlapAreaSpeed : slide.Speed);
 
-  if (Owner.Input().IsActionJustReleased(Action::Jump)) {
-    const float up = Owner.Controller().State().Up().y;
-    float& vertical = Owner.ExternalVelocity.y;
-    vertical = up * Min(up * vertical, JumpSpeed(slide.MinJumpHeight * MorvSettings::JUMP_BOOST, slide.Gravity));
-  }
+  UpdateJump();
   MoveThroughAir(Owner, m_GoingRight ? speed : -speed, flap ? inAir.FlapAreaGravity : inAir.Gravity,
                  slide.ExternalVelocity, flap ? inAir.FlapAreaTerminalVelocity : slide.TerminalVelocity);
   m_InAirAnimationHandler.UpdateAnimationState();
+}
+
+// A touch in time may come late: for a while it could still become a swipe.
+void AgilitySlideInAirCharacterContext::UpdateJump() {
+  const AgilitySlideSettings& slide = Owner.Settings().Agility.Slide;
+  const float up = Owner.Controller().State().Up().y;
+  float& vertical = Owner.ExternalVelocity.y;
+  if (Owner.Input().IsActionJustPressed(Action::Jump) && MayStillJump()) {
+    vertical = up * JumpSpeed(slide.JumpHeight, slide.Gravity);
+    Owner.CharacterContextHelper().OneFrameIsJumping = true;
+    Owner.GameplayEventHandler().TriggerFX(GameplayEventHandler::FXType::Slide_Jump);
+    m_LateJumpTimer.Stop();
+  }
+  if (Owner.Input().IsActionJustReleased(Action::Jump))
+    vertical = up * Min(up * vertical, JumpSpeed(slide.MinJumpHeight * MorvSettings::JUMP_BOOST, slide.Gravity));
 }
 
 std::optional<float> AgilitySlideInAirCharacterContext::FindSlideBelow() const {
@@ -59,7 +74,8 @@ std::optional<float> AgilitySlideInAirCharacterContext::FindSlideBelow() const {
 
 void AgilitySlideInAirCharacterContext::TestTransitions() {
   const CustomInputManager& input = Owner.Input();
-  const bool lightness = input.IsActionJustPressed(Action::Lightness);
+  const bool lightness =
+      input.IsActionJustPressed(Action::Lightness) && !Owner.CharacterContextHelper().OneFrameIsJumping;
   auto slide = [&] {
     return Owner.CanGoToSlide() &&
            GoWith<AgilitySlideCharacterContext>({.Speed = m_SpeedOnSlide, .SlideRight = m_GoingRight});

@@ -10,12 +10,18 @@
 #include "input/CustomInputManager.h"
 #include "world/breakables/BaseBreakableComponent.h"
 #include "world/plants/ImpactableObject.h"
+#include "world/water/WaterArea.h"
 #include "world/wind/WindArea.h"
 
 namespace Talvo {
 
 using Action = CustomInputManager::InputAction;
 using FX = GameplayEventHandler::FXType;
+
+namespace {
+constexpr float ShallowWater = 0.5f;   // units over her feet; the ground there would lift a swimmer out again
+constexpr float OneStep = 0.4f;        // units
+}  // namespace
 
 FIELDS(HeavyGroundSettings, Gravity, Speed, Acceleration, HorizontalMinInputToMove, TimeToAllowJump, NoInputTime,
        ShakeRadius, ShakeLayer, ShakeForce, SpriteRotation);
@@ -34,6 +40,7 @@ void HeavyGroundCharacterContext::End(CharacterStates) { Owner.DisableSpriteRota
 void HeavyGroundCharacterContext::Update() {
   const HeavyGroundSettings& settings = Owner.Settings().Heavy.Ground;
   const float dt = Utils::DeltaTime, x = Owner.Input().GetHorizontalInput();
+  m_MeetsSlide = HasHorizontalInput() && LeadsUpASlide(Sign(x));
 
   if (HasHorizontalInput()) m_NoInputTimer.Stop();
   else if (!m_NoInputTimer.IsStarted()) m_NoInputTimer.Start(settings.NoInputTime);
@@ -56,14 +63,15 @@ void HeavyGroundCharacterContext::TestTransitions() {
   const bool heavy = Owner.Input().IsActionPressed(Action::Heavy);
   const WindArea* wind = environment.IsInWind() ? environment.TriggeredWind() : nullptr;
   const bool strongWind = wind && wind->IsStrong();
+  const WaterArea* water = environment.TriggeredWater();
+  const bool deep = water && water->GetDistanceToTopSurface(Owner.Position()) > ShallowWater;
   const bool jumps = !heavy && m_AllowJumpTimer.IsStarted() && !m_AllowJumpTimer.IsElapsed() &&
                      Owner.GetCurrentNormalizedTime() > 0.6f;
 
   (strongWind && environment.IsInHorizontalWind() && GoTo(CharacterStates::AgilityGroundWind)) ||
       (!Owner.IsGrounded() &&
        GoTo(m_CustomState == State::Detransform ? CharacterStates::AgilityInAir : CharacterStates::HeavyInAir)) ||
-      (!heavy && Owner.TryTransitionToSwim()) ||
-      (environment.IsInWater() && GoTo(CharacterStates::HeavySwim)) ||
+      (deep && ((!heavy && Owner.TryTransitionToSwim()) || GoTo(CharacterStates::HeavySwim))) ||
       ((jumps || (strongWind && environment.IsInVerticalWind())) &&
        GoWith<AgilityInAirCharacterContext>({.JumpWasRequested = true})) ||
       Owner.TryTransitionToAgilitySlide() ||
@@ -77,11 +85,21 @@ bool HeavyGroundCharacterContext::HasHorizontalInput() const {
   return Owner.HasHorizontalInput(Owner.Settings().Heavy.Ground.HorizontalMinInputToMove);
 }
 
+// It would only carry her down again.
+bool HeavyGroundCharacterContext::LeadsUpASlide(float side) const {
+  const CharacterControllerState& state = Owner.Controller().State();
+  RaycastHit ground;
+  const Vector2 above = Vector2(Owner.Position()) + Vector2(side * OneStep, 0) + state.Up() * OneStep;
+  if (!Physics::Raycast(above, state.Down(), 2 * OneStep, state.PlatformMask, {&ground, 1})) return false;
+  const auto* line = ground.object->GetComponent<CustomEdgeCollider>();
+  return line && line->VertexAtPosition(ground.point).IsSlide() && ground.normal.x * side < 0;
+}
+
 bool HeavyGroundCharacterContext::CanMove() const {
   const bool changes = m_CustomState == State::Transform || m_CustomState == State::Transform_Tr_Walk ||
                        m_CustomState == State::Transform_From_Heavy || m_CustomState == State::Detransform;
   return Owner.CanMove(Owner.Settings().Heavy.Ground.HorizontalMinInputToMove, Owner.IsMovementEnabled()) &&
-         !(changes && Owner.Environment().IsInHorizontalWind());
+         !m_MeetsSlide && !(changes && Owner.Environment().IsInHorizontalWind());
 }
 
 bool HeavyGroundCharacterContext::StateAllowsMovement() const {
@@ -90,7 +108,8 @@ bool HeavyGroundCharacterContext::StateAllowsMovement() const {
 }
 
 bool HeavyGroundCharacterContext::WantsToGoToIdle() const {
-  return m_NoInputTimer.IsElapsed() || !Owner.CanMove(Owner.Settings().Heavy.Ground.HorizontalMinInputToMove);
+  return m_NoInputTimer.IsElapsed() || m_MeetsSlide ||
+         !Owner.CanMove(Owner.Settings().Heavy.Ground.HorizontalMinInputToMove);
 }
 
 // --- landing -----------------------------------------------------------------------------------------------------

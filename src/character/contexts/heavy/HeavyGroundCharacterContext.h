@@ -53,6 +53,7 @@ class HeavyGroundCharacterContext
   void ChooseChangeDirectionState();
 
   bool HasHorizontalInput() const;
+  bool LeadsUpASlide(float side) const;
   bool CanMove() const;                // and is let, and pushes where there is no wall
   bool StateAllowsMovement() const;    // she goes where she looks, or turns
   bool WantsToGoToIdle() const;
@@ -61,6 +62,7 @@ class HeavyGroundCharacterContext
 
   float m_CurrentHorizontalSpeed = 0;  // signed part of the full speed
   bool m_SwitchDirection = false;      // in this frame she is pushed against where she looks
+  bool m_MeetsSlide = false;                   // in the way that she is pushed
   bool m_HadInputOnEntryTransform = false;
   GameplayEventHandler::FXType HeavyFX = GameplayEventHandler::FXType::None;   // of a landing that is still to sound
   Timer m_NoInputTimer;
