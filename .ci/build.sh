@@ -14,7 +14,10 @@ Install() {
   echo "Installing: ${missing[*]}"
   [ "$(id -u)" = 0 ] || sudo=sudo
   { $sudo apt-get update -qq && $sudo env DEBIAN_FRONTEND=noninteractive \
-      apt-get install -y -qq --no-install-recommends "${missing[@]}"; } >/dev/null
+      apt-get install -y -qq --no-install-recommends "${missing[@]}"; } >/dev/null || {
+    echo "That failed. Who may install packages can do it with: apt-get install ${missing[*]}" >&2
+    exit 1
+  }
   rm -f build/*/CMakeCache.txt   # look for the libraries again
 }
 

@@ -1,8 +1,7 @@
 #pragma once
-// An empty world with a data folder of its own, for tests that load several scenes.
+// An empty world whose levels lie in the test's own folder, for tests that load several scenes.
 
 #include <gtest/gtest.h>
-#include <unistd.h>
 
 #include <chrono>
 #include <filesystem>
@@ -20,7 +19,6 @@ class DataFolderTest : public testing::Test {
     platform::World::Reset();
     std::filesystem::create_directories(m_Folder / "scenes");
     platform::Scenes::SetDataFolder(m_Folder.string());
-    platform::Files::SetPersistentFolder(m_Folder.string());
     m_Listener = platform::Log::AddListener([this](platform::Log::Level, std::string_view text) {
       log.emplace_back(text);
     });
@@ -29,8 +27,6 @@ class DataFolderTest : public testing::Test {
     platform::Log::RemoveListener(m_Listener);
     platform::World::Reset();
     platform::Scenes::SetDataFolder(m_Before);
-    platform::Files::SetPersistentFolder(m_SavesBefore);
-    std::filesystem::remove_all(m_Folder);
   }
 
   void WriteScene(const std::string& name, const std::string& objects) {
@@ -50,7 +46,7 @@ class DataFolderTest : public testing::Test {
   std::vector<std::string> log;
 
  private:
-  std::filesystem::path m_Folder = std::filesystem::temp_directory_path() / ("talvo-test-" + std::to_string(getpid()));
-  std::string m_Before = platform::Scenes::DataFolder(), m_SavesBefore = platform::Files::PersistentFolder();
+  std::filesystem::path m_Folder = platform::Files::PersistentFolder();
+  std::string m_Before = platform::Scenes::DataFolder();
   int m_Listener;
 };

@@ -1,10 +1,13 @@
-// Every test begins with the same process-wide state, whichever ran before it.
+// Every test begins with the same process-wide state, whichever ran before it, and with a folder of its own for what it
+// writes: Files::PersistentFolder().
 
 #include <gtest/gtest.h>
 #include <unistd.h>
 
 #include <cstdlib>
 #include <filesystem>
+#include <stdexcept>
+#include <string>
 
 #include "core/GameLayers.h"
 #include "core/Utils.h"
@@ -44,12 +47,21 @@ class FreshState : public testing::EmptyTestEventListener {
     platform::Screen::g_IsFullScreen = false;
     platform::Screen::g_Modes.clear();
     Talvo::MorvDeviceUtils::ForgetDisplay();
-    platform::Files::SetPersistentFolder(m_Saves);
+    platform::Files::SetPersistentFolder(m_Folder = NewFolder());
     Talvo::Vorn::initialized = false;
   }
-  void OnTestEnd(const testing::TestInfo&) override { std::filesystem::remove_all(m_Saves); }
+  void OnTestEnd(const testing::TestInfo&) override {
+    platform::World::Reset();   // saves no more
+    std::filesystem::remove_all(m_Folder);
+  }
 
-  const std::string m_Saves = testing::TempDir() + "saves-" + std::to_string(getpid());
+  static std::string NewFolder() {   // in memory where that can be: many small files are written
+    for (const std::string& parent : {std::string("/dev/shm/"), testing::TempDir()})
+      if (std::string folder = parent + "talvo-test-XXXXXX"; mkdtemp(folder.data())) return folder;
+    throw std::runtime_error("No folder can be made in " + testing::TempDir());
+  }
+
+  std::string m_Folder;
 };
 
 [[maybe_unused]] const bool s_Listening = [] {

@@ -37,9 +37,11 @@ class Gym_Audio_Switcher : public Component {
   std::string HelpText() const;
 
   std::vector<CustomMaterial> Materials;
-  std::vector<Ref<SceneObject>> ObjectsToChange;         // ground lines; they keep the material that they have
   Ref<SceneObject> SpawnPoint;
   int m_CurrentMaterial = 0;
+
+  // Nothing reads these.
+  std::vector<Ref<SceneObject>> ObjectsToChange;
 };
 
 class GYM_ChangeAnimator : public Component {

@@ -24,11 +24,11 @@ class BackgroundBlend : public Component, public MainManager::ChangedColorHandle
   std::vector<BlendedMaterial> m_AllMaterials;
 };
 
-// Authored values; the game itself does nothing with them.
 class SimpleBackgroundBlend : public Component {
   COMPONENT(SimpleBackgroundBlend, Component);
 
  public:
+  // Nothing reads these.
   float Amount = 0;
   std::shared_ptr<Material> m_DefaultMaterial;
   std::vector<Ref<Renderer>> m_AllRenderers;

@@ -121,11 +121,12 @@ class GUIAnimationAction : public LastingAction {
   }
 
  private:
-  AnimationAction m_Action = AnimationAction::Play;
   int m_AnimationId = 0;                 // the hash of its name
   bool m_ResetOnExit = false;
-  Vector2 m_Size{100, 100};
   bool m_IsInAnimation = false;          // was seen to play, also by an earlier state
+  // Nothing reads these.
+  AnimationAction m_Action = AnimationAction::Play;
+  Vector2 m_Size{100, 100};
 };
 FIELDS(GUIAnimationAction, m_Action, m_AnimationId, m_ResetOnExit, m_Size);
 

@@ -79,7 +79,8 @@ class FadeSpriteAction : public FadeAction {
       if (sprite) sprite->color.a = alpha;
   }
   Ref<SpriteRendererComponentGroup> SpriteGroup;
-  std::string destroyStr;                  // in level data, of no use
+  // Nothing reads these.
+  std::string destroyStr;
 };
 FIELDS(FadeSpriteAction, SpriteGroup, destroyStr);
 

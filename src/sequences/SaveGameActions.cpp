@@ -65,7 +65,8 @@ class ActivateLoadedGameAction : public LastingAction {
 
  private:
   bool m_WaitForCompletion = false;
-  std::vector<std::string> m_PendingScenes;   // of earlier level data
+  // Nothing reads these.
+  std::vector<std::string> m_PendingScenes;
 };
 FIELDS(ActivateLoadedGameAction, m_WaitForCompletion, m_PendingScenes);
 

@@ -37,6 +37,7 @@ FIELDS(PlayMovieAction);
 class EnableAttractModeAction : public InstantAction {
   VARIANT(EnableAttractModeAction, InstantAction);
   void Act() override {}
+  // Nothing reads these.
   bool Enable = true;
 };
 FIELDS(EnableAttractModeAction, Enable);
@@ -46,14 +47,18 @@ QUESTION(IsConsoleBuildAction, false);
 class IsInTALVODemoAction : public GraphAction {   // goes on, so that its state does
   VARIANT(IsInTALVODemoAction, GraphAction);
   void OnEnter() override { Send(NotDemo); }
-  std::string IsDemo, NotDemo;
+  std::string NotDemo;
+  // Nothing reads these.
+  std::string IsDemo;
 };
 FIELDS(IsInTALVODemoAction, IsDemo, NotDemo);
 
 class IsInTALVOFinalAction : public InstantAction {
   VARIANT(IsInTALVOFinalAction, InstantAction);
   void Act() override { Send(IsFinal); }
-  std::string IsFinal, NotFinal;
+  std::string IsFinal;
+  // Nothing reads these.
+  std::string NotFinal;
 };
 FIELDS(IsInTALVOFinalAction, IsFinal, NotFinal);
 
@@ -61,6 +66,7 @@ FIELDS(IsInTALVOFinalAction, IsFinal, NotFinal);
 class NotFinalGetKeyDownAction : public GraphAction {
   VARIANT(NotFinalGetKeyDownAction, GraphAction);
   void OnUpdate() override { Finish(); }
+  // Nothing reads these.
   Key key = Key::None;
   std::string sendEvent;
 };

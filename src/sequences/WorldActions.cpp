@@ -238,12 +238,14 @@ class StreamingActionOnHeavyTrigger : public Component {
 };
 FIELDS(StreamingActionOnHeavyTrigger, Action, DoOnHeavyGround, BreakableCustomEdgeToCheck);
 
-// Gives unused memory back. That takes no time here, so there is nothing to wait for.
+// Gives unused memory back, which takes no time.
 struct GarbageCollectorActionWrapper : BaseActionWrapper {
   void DoAction() override {
     if (UnloadUnusedAssets || CollectGarbage) Memory::ReleaseUnused();
   }
-  bool UnloadUnusedAssets = false, WaitForUnloadUnusedAssets = false, CollectGarbage = false;
+  bool UnloadUnusedAssets = false, CollectGarbage = false;
+  // Nothing reads these.
+  bool WaitForUnloadUnusedAssets = false;
   RECORD(GarbageCollectorActionWrapper);
 };
 FIELDS(GarbageCollectorActionWrapper, UnloadUnusedAssets, WaitForUnloadUnusedAssets, CollectGarbage);

@@ -27,7 +27,8 @@ class MovedOnSomeDisplays : public Component {
 
  private:
   float moveHorizontal = 0, moveVertical = 0;
-  Ref<RectTransform> rectTransform;        // level data names it; the own one counts
+  // Nothing reads these.
+  Ref<RectTransform> rectTransform;
 };
 FIELDS(MovedOnSomeDisplays, moveHorizontal, moveVertical, rectTransform);
 

@@ -7,7 +7,6 @@
 #include "core/boot/MainManager.h"
 #include "platform/Component.h"
 #include "platform/data/AllTypes.h"
-#include "platform/data/Files.h"
 #include "platform/system/Log.h"
 
 using namespace Talvo;
@@ -32,8 +31,6 @@ void LiveWith(const TypeInfo& type) {
 
 TEST(EveryComponent, LivesWithItsDefaults) {
   const std::set<std::string> ofOtherTests{"Hopper", "MorvDebugSettings", "SaveEar", "Witness"};   // these need what their tests give them
-  const std::string saves = Files::PersistentFolder();
-  Files::SetPersistentFolder(testing::TempDir() + "every-component");
   Log::SetQuiet(true);   // what is not filled in is an error of the level, and told as such
   for (const TypeInfo* type : AllTypes()) {
     if (!type->component || !type->component->construct || ofOtherTests.contains(type->name)) continue;
@@ -45,5 +42,4 @@ TEST(EveryComponent, LivesWithItsDefaults) {
   }
   Log::SetQuiet(false);
   World::Reset();
-  Files::SetPersistentFolder(saves);
 }

@@ -1,5 +1,4 @@
 #include <gtest/gtest.h>
-#include <unistd.h>
 
 #include <filesystem>
 
@@ -10,7 +9,7 @@ namespace platform {
 namespace {
 
 TEST(Files, WriteReplacesTheWholeFileOrNothing) {
-  std::string folder = testing::TempDir() + "files-test-" + std::to_string(getpid());
+  const std::string folder = Files::PersistentFolder();
   std::string deep = folder + "/a/é", file = deep + "/save";
   auto fileCount = [&] { return std::distance(std::filesystem::directory_iterator(deep), {}); };
 
@@ -41,11 +40,10 @@ TEST(Files, WriteReplacesTheWholeFileOrNothing) {
   EXPECT_TRUE(Files::Remove(deep + "/kept"));
   EXPECT_TRUE(Files::Remove(deep + "/kept")) << "a missing file is no error";
   EXPECT_EQ(fileCount(), 0);
-  std::filesystem::remove_all(folder);
 }
 
 TEST(FolderLock, LetsOneProgramInUntilItEnds) {
-  const std::string folder = testing::TempDir() + "lock-" + std::to_string(getpid());
+  const std::string folder = Files::PersistentFolder();
   ASSERT_TRUE(Files::CreateFolders(folder));
   std::optional<Files::FolderLock> first(std::in_place, folder);
   EXPECT_FALSE(first->IsOfOther());
@@ -53,7 +51,6 @@ TEST(FolderLock, LetsOneProgramInUntilItEnds) {
   first.reset();
   EXPECT_FALSE(Files::FolderLock(folder).IsOfOther());
   EXPECT_FALSE(Files::FolderLock(folder + "/missing").IsOfOther()) << "a folder that cannot be locked stops nobody";
-  std::filesystem::remove_all(folder);
 }
 
 TEST(Base64, EncodesAndRefuses) {

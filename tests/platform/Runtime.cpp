@@ -7,6 +7,7 @@
 
 #include "Until.h"
 #include "platform/World.h"
+#include "platform/data/Files.h"
 #include "platform/scene/Scene.h"
 #include "platform/system/Clock.h"
 #include "platform/system/Log.h"
@@ -80,7 +81,7 @@ class Runtime : public testing::Test {
   void SetUp() override {
     World::Reset();
     s_Calls.clear();
-    m_Folder = std::filesystem::temp_directory_path() / ("talvo-test-" + std::to_string(::getpid()));
+    m_Folder = Files::PersistentFolder();
     std::filesystem::create_directories(m_Folder / "scenes");
     m_OldFolder = Scenes::DataFolder();
     Scenes::SetDataFolder(m_Folder.string());
@@ -88,7 +89,6 @@ class Runtime : public testing::Test {
   void TearDown() override {
     World::Reset();
     Scenes::SetDataFolder(m_OldFolder);
-    std::filesystem::remove_all(m_Folder);
   }
   void Write(const std::string& path, const std::string& text) { std::ofstream(m_Folder / path) << text; }
   Recorder& Make(const std::string& label, SceneObject* parent = nullptr) {

@@ -1,8 +1,7 @@
 #pragma once
-// A game with its managers and a save folder of its own, that can be ended and started again.
+// A game with its managers and its saves, that can be ended and started again.
 
 #include <gtest/gtest.h>
-#include <unistd.h>
 
 #include <filesystem>
 #include <fstream>
@@ -20,15 +19,10 @@ class SaveGameFixture : public testing::Test {
  protected:
   void SetUp() override {
     Log::SetQuiet(true);
-    m_OldFolder = Files::PersistentFolder();
-    std::filesystem::remove_all(Folder);
-    Files::SetPersistentFolder(Folder);
     Start();
   }
   void TearDown() override {
     World::Reset();
-    Files::SetPersistentFolder(m_OldFolder);
-    std::filesystem::remove_all(Folder);
     Log::SetQuiet(false);
   }
 
@@ -57,11 +51,7 @@ class SaveGameFixture : public testing::Test {
   }
   std::string FileOf(SectionType section) { return Folder + "/0/Save01/" + NameOf(section) + ".tvlo"; }
 
-  // In memory where there is such a folder: many small files are written.
-  const std::string Folder = (std::filesystem::exists("/dev/shm") ? "/dev/shm/" : testing::TempDir()) + "save-test-" + std::to_string(getpid());
-
- private:
-  std::string m_OldFolder;
+  const std::string Folder = Files::PersistentFolder();
 };
 
 }  // namespace Talvo

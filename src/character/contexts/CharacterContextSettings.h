@@ -54,6 +54,7 @@ struct LightnessContextSetting {
   LightnessGlideSettings Glide;
   LightnessLandingSettings Landing;
   LightnessFlapSettings Flap;
+  // Nothing reads these.
   LightnessFollowSettings Follow;
   RECORD(LightnessContextSetting);
 };
@@ -67,6 +68,7 @@ struct DiveContextSetting {
 
 struct SingContextSetting {
   SingGroundSettings Ground;
+  // Nothing reads these.
   SingInAirContextSettings InAir;
   RECORD(SingContextSetting);
 };
@@ -103,8 +105,9 @@ class CharacterContextSettings : public Component {
   SingContextSetting Sing;
   ChangeGravitySettings ChangeGravity;
   ActingContextSetting Acting;
-  GhostContextSetting Ghost;
   SpriteCenterSettings SpriteCenter;
+  // Nothing reads these.
+  GhostContextSetting Ghost;
 };
 
 }  // namespace Talvo

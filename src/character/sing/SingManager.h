@@ -18,6 +18,7 @@ struct SingActionSettings {
   float Radius = 9;                 // units
   float TimeToDisappear = 0.65f;    // seconds
   Curve DisappearRadiusCurve;       // part of the last radius by what is left of its end
+  // Nothing reads these.
   std::uint32_t SingLayer = 0;
   RECORD(SingActionSettings);
 };

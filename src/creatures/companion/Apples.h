@@ -34,9 +34,10 @@ class AppleTreeComponent : public Component {
  public:
   struct AppleInformation {
     Ref<Animator> PositionAnimator;        // on the apple
-    Ref<Animator> SpriteAnimator;
     std::string FallAnimatorState;
     bool IsFalling = false, IsCompleted = false;
+    // Nothing reads these.
+    Ref<Animator> SpriteAnimator;
     RECORD(AppleInformation);
   };
 

@@ -9,7 +9,7 @@ class GenericBoidController : public Component {
   COMPONENT(GenericBoidController, Component);
 
  public:
-  struct WeightedPath {                  // for whoever prepares the boids
+  struct WeightedPath {
     Ref<BoidPath> Path;
     float Weight = 1;
     RECORD(WeightedPath);
@@ -33,11 +33,6 @@ class GenericBoidController : public Component {
   bool m_ShowOnAwake = true;
   float StartDuration = 0;
   int NumBoids = 100;
-  Ref<SceneObject> BoidPrefab;           // these five are for preparation alone
-  std::string BoidsSortingLayer = "Character";
-  int BoidsStartSortingOrder = 0;
-  std::vector<WeightedPath> m_Paths;
-  float m_TotalWeight = 0;
   float SpreadDistance = 1;              // around their first target
   std::vector<Ref<Boid>> m_Boids;
   bool m_UpdateBoids = false;            // else they step themselves, and nothing here takes time
@@ -46,6 +41,13 @@ class GenericBoidController : public Component {
   int m_ShownBoids = 0, m_BoidsSentToPath = 0;
   bool m_Triggered = false;
   Ref<BoidPathCollection> m_NewPath;
+
+  // Nothing reads these.
+  Ref<SceneObject> BoidPrefab;
+  std::string BoidsSortingLayer = "Character";
+  int BoidsStartSortingOrder = 0;
+  std::vector<WeightedPath> m_Paths;
+  float m_TotalWeight = 0;
 };
 
 }  // namespace Talvo

@@ -23,10 +23,10 @@ class Camera : public Component {
   bool clears = true;                    // fills its part of the screen with the background colour first
   float depth = 0;                       // cameras with a greater one draw over the others
   std::int32_t cullingMask = -1;         // bits of the object layers that it shows
-  std::int32_t eventMask = -1;           // bits of the object layers that get pointer events
   std::shared_ptr<Texture> target;       // draws into it, not onto the screen; its pixels may stay on the graphics card
-  std::string replacementShader;         // draws everything whose shader carries the tag; "" for none
-  std::string replacementTag;
+  // Nothing reads these.
+  std::int32_t eventMask = -1;
+  std::string replacementShader, replacementTag;
 
   static Camera* Main();                          // the first enabled one tagged "MainCamera"
   static const std::vector<Camera*>& All();       // the enabled ones in their order of drawing

@@ -90,7 +90,6 @@ class CameraController : public ComponentSaveGameListener {
   float m_CameraShakeSpeed = 15;
   Vector2 m_CameraShakeScale{0.6f, 1};
   bool m_Smooth = true;
-  SharedCameraSettings DebugCameraSettings = std::make_shared<CameraSettings>();
 
   mutable Ref<::platform::Camera> m_Camera;
   CameraProjection m_Projection;
@@ -107,6 +106,9 @@ class CameraController : public ComponentSaveGameListener {
 
   Vector3 m_DeserializedPosition, m_DeserializedLocalOffset;
   bool m_DeserializedIsDefaultCamera = false;
+
+  // Nothing reads these.
+  SharedCameraSettings DebugCameraSettings = std::make_shared<CameraSettings>();
 };
 
 }  // namespace Talvo

@@ -62,7 +62,7 @@ class CameraSettings {
   float VerticalLockSmoothTime = 0.2f;
   float LeavingLockAreaUpSpeed = 10, LeavingLockAreaDownSpeed = 50;
 
-  // --- authored, and without effect on the camera's place
+  // Nothing reads these.
   Vector2 ForwardFocus;
   float ForwardFocusSmoothTime = 1.5f, ForwardFocusRestTime = 1;
   float MinTargetScreenOffset = 0.001f, kVelToForwardFocus = 2;

@@ -50,13 +50,15 @@ class GlowingParticle : public Component {
   float m_Scale = 1, m_ScaleDeviation = 0;
   float m_ZDeviation = 0;
   float m_OpacityScale = 1, m_OpacityScaleDeviation = 1;
-  bool m_LoopOpacity = false;                  // authored, without effect
-  float m_OpacityFrequency = 0;
   bool m_UseFade = false;
   Curve m_FadeCurve;                           // the opacity over a pulse
   float m_LoopLength = 10, m_LoopLengthDeviation = 5;   // seconds
   std::vector<Ref<SpriteRenderer>> m_Sprites;
   float m_T = 0;
+
+  // Nothing reads these.
+  bool m_LoopOpacity = false;
+  float m_OpacityFrequency = 0;
 };
 
 }  // namespace Talvo

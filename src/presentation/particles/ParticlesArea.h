@@ -48,17 +48,21 @@ class ParticlesAreaManager : public Component {
 
  private:
   std::vector<PreAllocatedParticlesPool> m_PrefabPools;
-  std::vector<Ref<ParticlesArea>> AllParticleAreas;
   Ref<ParticlesArea> m_ActiveParticleArea;
+
+  // Nothing reads these.
+  std::vector<Ref<ParticlesArea>> AllParticleAreas;
 };
 
-// Marks of the level's author: the areas' lists are made from them.
+// Marks of the level's author.
 class ParticlesAreaSpot : public Component {
   COMPONENT(ParticlesAreaSpot, Component);
+  // Nothing reads these.
   int TypeIdx = -1;
 };
 class ParticlesAreaGenerator : public Component {
   COMPONENT(ParticlesAreaGenerator, Component);
+  // Nothing reads these.
   Ref<ParticlesAreaManager> Manager;
 };
 

@@ -49,6 +49,7 @@ class PlayParticlesOnEnterManager : public Component {
 
 class PlayParticlesOnEnterSpot : public Component {   // a mark of the level's author
   COMPONENT(PlayParticlesOnEnterSpot, Component);
+  // Nothing reads these.
   PlayParticlesOnEnterManager::ParticleType SpotType = PlayParticlesOnEnterManager::ParticleType::None;
 };
 

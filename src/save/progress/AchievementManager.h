@@ -26,10 +26,11 @@ class AchievementManager : public Component {
     AchivementType Type = AchivementType::NONE;
     int CountToUnlock = 1;
     bool IsUnlocked = false;
-    std::string SteamAchievementID, PS4TrophyID;   // on the platforms' services
-    std::string LocID, LocDescription;             // localisation terms
+    std::string LocID, LocDescription;   // localisation terms
     std::shared_ptr<Sprite> Icon;
     int CurrentCount = 0;
+    // Nothing reads these.
+    std::string SteamAchievementID, PS4TrophyID;
     RECORD(AchievementEntry);
 
     std::string LocalizedName, LocalizedDescription;   // in capitals, from Init on

@@ -41,7 +41,8 @@ class ConsoleCallbackOnJustPressed : public CallbackOnJustPressed {
   COMPONENT(ConsoleCallbackOnJustPressed, CallbackOnJustPressed);
 
  private:
-  CallbackList m_ConsoleCallback;   // of another edition
+  // Nothing reads these.
+  CallbackList m_ConsoleCallback;
 };
 
 // While its object is the chosen one: at the press, then again and again.

@@ -60,10 +60,12 @@ class DotsArray : public Component {
  public:
   static constexpr std::size_t MostDots = 12;
 
-  Ref<RectTransform> swipeDotParentRectTransform;
   std::vector<Ref<Image>> swipeDotImages;
   std::vector<Ref<RectTransform>> swipeDotRectTransforms;
   std::size_t Count() const { return std::min({swipeDotImages.size(), swipeDotRectTransforms.size(), MostDots}); }
+
+  // Nothing reads these.
+  Ref<RectTransform> swipeDotParentRectTransform;
 };
 
 }  // namespace Talvo

@@ -57,11 +57,13 @@ class NavigationZone : public Component {
   bool AddToFinalPath(const NavigationPoint& endPoint);
 
   std::vector<NavigationPointNeighbours> Neighbours;
-  Ref<NavigationPoint> DebugStartPoint, DebugEndPoint;
   std::array<int, MAX_PATH_POINTS> m_Path{};
   int m_PathCount = 0;
   float m_PathTotalCost = std::numeric_limits<float>::max();
   std::array<int, MAX_NEIGHBOURS> m_PossibleNeighbours{};   // a run of candidates for each point on the way
+
+  // Nothing reads these.
+  Ref<NavigationPoint> DebugStartPoint, DebugEndPoint;
 };
 
 }  // namespace Talvo

@@ -20,7 +20,7 @@ class RopeComponent : public Component {
   Ref<LineRenderer> m_LineRenderer;       // in the rope's own space
   std::vector<Ref<HingeJoint>> m_AllHinges;
 
-  // What the chain of hinges was made with.
+  // Nothing reads these.
   std::shared_ptr<Material> m_Material;
   std::string SortingLayer = "Character";
   int SortingOrder = 100;

@@ -32,6 +32,7 @@ class ResetSeaweedParameterOnEnter : public StateBehaviour {
   VARIANT(ResetSeaweedParameterOnEnter, StateBehaviour);
 
  public:
+  // Nothing reads these.
   bool ResetHide = false, ResetShow = false, ResetIdleAction = false;
 };
 

@@ -10,7 +10,6 @@ struct AgilityGroundSettings {
   float Gravity = 18;                          // units per second squared
   float RunHorizontalAcceleration = 7.5f;      // parts of the full speed per second
   float RunSpeed = 3.2f;                       // units per second
-  float ChanceOfRunVariation = 0.4f;
   float WalkHorizontalAcceleration = 1;
   float WalkSpeed = 1;
   float MinWalkAnimSpeed = 0.8f;               // of the animator, at the lightest push that walks
@@ -21,15 +20,17 @@ struct AgilityGroundSettings {
   float JumpHeight = 1.6f;                     // units
   float MinJumpHeight = 0.8f;                  // of a jump whose button was let go
   float NoInputHorizontalAcceleration = 12;
-  float VerticalMinInputToGoDown = -0.25f;
   float IdleInputTime = 0.05f;                 // seconds without a push before it counts as let go
   float WalkInputTime = 0.1f;                  // seconds of a light push before she walks
   float HorizontalMinInputToMove = 0.35f;
-  float HorizontalMinInputToGoDown = 0.92f;
   float HorizontalMinInputToJumpDown = 0.35f;  // pushed sideways less than this, a jump down drops through
   float HorizontalMinInputToRun = 0.8f;
   float SingToRunSpeed = 1.65f;
   SpriteRotationSettings SpriteRotation;
+  // Nothing reads these.
+  float ChanceOfRunVariation = 0.4f;
+  float VerticalMinInputToGoDown = -0.25f;
+  float HorizontalMinInputToGoDown = 0.92f;
   RECORD(AgilityGroundSettings);
 };
 

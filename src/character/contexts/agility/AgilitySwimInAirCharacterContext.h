@@ -10,11 +10,12 @@ struct AgilitySwimmingInAirSettings {
   float Speed = 3.2f;                    // units per second
   float HorizontalAcceleration = 7.5f;   // parts of that speed per second
   float NoInputHorizontalAcceleration = 1.875f;
-  float OppositeInputHorizontalAcceleration = 1.875f;
   float TerminalVelocity = 14;
   ExternalVelocitySettings ExternalVelocity;
   float HorizontalMinInputToMove = 0.35f;
   SpriteRotationSettings SpriteRotation;
+  // Nothing reads these.
+  float OppositeInputHorizontalAcceleration = 1.875f;
   RECORD(AgilitySwimmingInAirSettings);
 };
 

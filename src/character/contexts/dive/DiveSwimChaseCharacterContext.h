@@ -8,9 +8,10 @@
 namespace Talvo {
 
 struct DiveChaseSettings {
+  SpriteRotationSettings SpriteRotation;
+  // Nothing reads these.
   float BoostMaxSpeed = 19;
   float BoostCooldown = 1.5f;
-  SpriteRotationSettings SpriteRotation;
   RECORD(DiveChaseSettings);
 };
 

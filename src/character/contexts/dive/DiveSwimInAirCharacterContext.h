@@ -19,8 +19,9 @@ struct DiveInAirSettings {
   float ReenterLastWaterTime = 0.25f;             // seconds before the same water takes her back
   ExternalVelocitySettings ExternalVelocity;
   float HorizontalMinInputToMove = 0.35f;
-  SpriteRotationSettings SpriteRotation;
   SpriteRotationSettings TrToAirSpriteRotation;
+  // Nothing reads these.
+  SpriteRotationSettings SpriteRotation;
   RECORD(DiveInAirSettings);
 };
 

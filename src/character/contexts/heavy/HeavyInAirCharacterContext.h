@@ -8,9 +8,10 @@ namespace Talvo {
 
 struct HeavyInAirSettings {
   float Gravity = 100;   // units per second squared
-  float Speed = 0;
   float TerminalVelocity = 20;
   SpriteRotationSettings SpriteRotation;
+  // Nothing reads these.
+  float Speed = 0;
   RECORD(HeavyInAirSettings);
 };
 
