@@ -1,6 +1,6 @@
 #include "input/TouchInfo.h"
 
-#include "input/PollingButton.h"
+#include "ui/touch/PollingButton.h"
 
 namespace Talvo {
 

@@ -3,7 +3,6 @@
 #include "core/Needed.h"
 #include "core/boot/MainManager.h"
 #include "input/CustomInputManager.h"
-#include "input/PollingScreenShotButton.h"
 #include "platform/data/Files.h"
 #include "platform/system/Log.h"
 #include "publisher/sdk/VornFriend.h"
@@ -11,6 +10,7 @@
 #include "publisher/sdk/VornTools.h"
 #include "ui/GUICamera.h"
 #include "ui/ScreenShotUtil.h"
+#include "ui/touch/PollingScreenShotButton.h"
 
 namespace Talvo {
 
