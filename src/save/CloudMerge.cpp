@@ -7,6 +7,7 @@
 namespace Talvo {
 
 constexpr const char* Ended = ".ended";   // beside the file
+constexpr SectionType Sections[] = {SectionType::Config, SectionType::Progress, SectionType::Persistent};
 
 // --- this device -----------------------------------------------------------------------------------------------------
 
@@ -48,7 +49,7 @@ CloudMerge::Ending CloudMerge::End(SectionType type) {
 }
 
 std::string CloudMerge::CloudText() {
-  for (const auto& row : EnumRows<SectionType>()) SavedText(row.value);
+  for (SectionType type : Sections) SavedText(type);
   return CloudCopy::Join(m_CachedSerializedSections);
 }
 
@@ -59,9 +60,9 @@ CloudMerge::Sent CloudMerge::Take(std::string_view data) {
   std::optional<CloudCopy::Parts> parts = CloudCopy::Split(data);
   if (!parts) return sent;
   sent.IsWhole = true;
-  for (std::size_t i = 0; i < kNumSections; ++i) {
+  for (SectionType type : Sections) {
+    const auto i = static_cast<std::size_t>(type);
     if (parts->Lengths[i] == 0) continue;
-    const auto type = static_cast<SectionType>(i);
     const std::string_view text = parts->TakeText(parts->Lengths[i]);
     std::optional<Json> section = CloudCopy::Decode(text);
     if (!section) {
@@ -100,8 +101,8 @@ std::string CloudMerge::MergedText(std::string_view data) {
 }
 
 void CloudMerge::DeleteKeptCopies() {
-  for (const auto& row : EnumRows<SectionType>())
-    for (const char* ending : {".replaced", ".damaged"}) Files::Remove(m_Files.FileOf(row.value)->Path + ending);
+  for (SectionType type : Sections)
+    for (const char* ending : {".replaced", ".damaged"}) Files::Remove(m_Files.FileOf(type)->Path + ending);
   Files::Remove(m_Files.GetSaveFolderPath() + "/Cloud.damaged");
 }
 
