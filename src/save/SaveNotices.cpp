@@ -13,7 +13,7 @@ void SaveNotices::OnSetAside(SectionType section) {
 }
 
 void SaveNotices::OnGameBegins() {
-  if (!std::exchange(m_Missing, {}).empty()) MorvOstrelManager::Tell("存档已损坏，无法读取。损坏的文件已另行保留。");
+  if (!std::exchange(m_Missing, {}).empty()) MorvOstrelManager::Tell("存档已损坏，无法读取。\n损坏的文件已另行保留。");
 }
 
 }  // namespace Talvo
