@@ -155,6 +155,7 @@ void SaveGameManager::NewGame() {
   for (SectionType type : {SectionType::Persistent, SectionType::Progress}) {
     if (HasFile(type)) DeleteSection(type);
     else ResetSection(type);
+    m_Notices.OnReplaced(type);
   }
   newGameAndNotSavedYet = true;
 }
@@ -228,7 +229,6 @@ void SaveGameManager::CompleteRequest() {
       request.File->Refresh();
       if (IsOfThisAccount(request)) m_Cloud->Forget(section.Type);
     }
-    m_Notices.OnReplaced(section.Type);
     section.SerializedObject = Json::Object();
     section.IsLeft = false;
     ForListeners(section, [&](ISaveGameListener& l) { l.OnFullSectionReset(section.Type); });
@@ -237,7 +237,7 @@ void SaveGameManager::CompleteRequest() {
       request.File->SetAside("it cannot be gone on with");
       loaded.reset();
     }
-    if (request.File->TakeSetAside()) m_Notices.OnSetAside(section.Type);
+    if (request.File->TakeSetAside() && !loaded) m_Notices.OnSetAside(section.Type);
     if (!loaded) {   // then the game that was left must not go on as this one
       if (section.IsLeft) m_Requests.push_front({section.Type, SaveGameAction::Reset, {}, request.File});
       return;

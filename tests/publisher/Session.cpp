@@ -261,6 +261,7 @@ TEST_F(Session, ADamagedGameIsToldUnlessTheCloudHasIt) {
     Save(1);
     Saves().SavePersistentInfo();
     FinishRequests();
+    ASSERT_NE(Cloud(), "");
     for (const char* section : {"Progress", "Persistent"})
       ASSERT_TRUE(Files::Write(Folder + "/ann/Save01/" + section + ".tvlo", "damaged"));
     if (!hasCloud) ASSERT_TRUE(Files::Remove(CloudPath()));
