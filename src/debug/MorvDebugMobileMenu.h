@@ -93,7 +93,7 @@ class MorvDebugSettings : public Component {
   COMPONENT(MorvDebugSettings, Component);
 
  public:
-  void OnCreate() override { Log::SetQuiet(false); }
+  void OnCreate() override { Log::ShowInfo(true); }
 };
 
 }  // namespace Talvo

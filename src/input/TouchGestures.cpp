@@ -6,9 +6,9 @@
 #include "core/boot/MainManager.h"
 #include "core/time/Easing.h"
 #include "input/CustomInputManager.h"
-#include "input/GUIMobileButtonHandler.h"
 #include "platform/drawing/Screen.h"
 #include "platform/system/Clock.h"
+#include "ui/touch/GUIMobileButtonHandler.h"
 
 namespace Talvo {
 

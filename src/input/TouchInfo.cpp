@@ -1,7 +1,7 @@
 #include "input/TouchInfo.h"
 
-#include "input/PollingButton.h"
 #include "platform/system/Clock.h"
+#include "ui/touch/PollingButton.h"
 
 namespace Talvo {
 

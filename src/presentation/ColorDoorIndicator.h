@@ -1,7 +1,7 @@
 #pragma once
 
 #include "platform/drawing/ParticleSystem.h"
-#include "presentation/BaseColorNotifier.h"
+#include "save/progress/BaseColorNotifier.h"
 
 namespace Talvo {
 

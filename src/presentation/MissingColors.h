@@ -6,7 +6,7 @@
 
 #include "core/time/Timer.h"
 #include "platform/drawing/Painter.h"
-#include "presentation/BaseColorNotifier.h"
+#include "save/progress/BaseColorNotifier.h"
 
 namespace Talvo {
 

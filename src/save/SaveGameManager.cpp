@@ -44,7 +44,6 @@ void ReadSection(Section& section) {
 
 constexpr float CloudPatience = 10;      // seconds of real time; then the queue goes on without it
 constexpr float PauseAfterRefusal = 5;   // by the disk
-constexpr const char* Ended = ".ended";  // beside the file
 
 bool Clears(SaveGameAction operation) {
   return operation == SaveGameAction::Delete || operation == SaveGameAction::Reset;
@@ -61,6 +60,7 @@ void SaveGameManager::OnCreate() {
   if (World::Find<SaveGameManager>() != this) return World::Destroy(Object());
   for (std::size_t i = 0; i < m_Sections.size(); ++i) m_Sections[i].Type = static_cast<SectionType>(i);
   m_SaveGameProcessor = std::make_unique<SaveGameProcessor_Android>();
+  m_Cloud.emplace(*m_SaveGameProcessor);
   Log::Info("========SaveGameManager=======m_SaveGameProcessor.Initialise()================");
   m_SaveGameProcessor->Initialise(true);
 }
@@ -74,8 +74,7 @@ SaveGameManager::~SaveGameManager() {
   m_Requests.insert(m_Requests.begin(), m_Unwritten.begin(), m_Unwritten.end());
   for (const SaveGameRequest& request : m_Requests) {
     if (request.Operation == SaveGameAction::Delete) Files::Remove(request.File->Path);
-    if (request.Operation == SaveGameAction::Save && Files::CreateFolders(request.File->Folder()))
-      Files::Write(request.File->Path, Base64::Decode(request.SerializedSection).value());
+    if (request.Operation == SaveGameAction::Save) request.Write();
   }
 }
 
@@ -94,7 +93,8 @@ void SaveGameManager::OnUpdate() {
 
 // --- listeners -----------------------------------------------------------------------------------------------------
 
-void SaveGameManager::RegisterSaveGameListener(SectionType sectionType, ISaveGameListener& saveGameListener, bool load) {
+void SaveGameManager::RegisterSaveGameListener(SectionType sectionType, ISaveGameListener& saveGameListener,
+                                               bool load) {
   Section& section = Get(sectionType);
   section.Listeners.Add(&saveGameListener);
   if (load && section.SerializedObject) saveGameListener.DeserializeSection(sectionType, *section.SerializedObject);
@@ -113,9 +113,10 @@ void SaveGameManager::UnregisterSaveGameListener(SectionType sectionType, ISaveG
 // --- requests ------------------------------------------------------------------------------------------------------
 
 void SaveGameManager::Queue(SectionType type, SaveGameAction operation, std::string serializedSection) {
-  if (operation == SaveGameAction::Delete) RememberVersion(Get(type));
   m_Requests.push_back({type, operation, std::move(serializedSection), m_SaveGameProcessor->FileOf(type)});
 }
+
+bool SaveGameManager::SaveGameRequest::Write() const { return File->Write(Base64::Decode(SerializedSection).value()); }
 
 void SaveGameManager::SaveSection(SectionType sectionType) {
   // What is about to be cleared must not come back.
@@ -125,9 +126,7 @@ void SaveGameManager::SaveSection(SectionType sectionType) {
   if (section.IsLeft) return;
   if (!section.SerializedObject) section.SerializedObject = Json::Object();
   ForListeners(section, [&](ISaveGameListener& l) { l.SerializeSection(sectionType, *section.SerializedObject); });
-  section.Newest = CloudCopy::CountSave(*section.SerializedObject, NewestVersion(section));
-  CachedText(sectionType) = CloudCopy::Encode(*section.SerializedObject);
-  Queue(sectionType, SaveGameAction::Save, CachedText(sectionType));
+  Queue(sectionType, SaveGameAction::Save, m_Cloud->Save(sectionType, *section.SerializedObject));
 }
 
 void SaveGameManager::LoadSection(SectionType sectionType, bool autoActivate) {
@@ -136,8 +135,15 @@ void SaveGameManager::LoadSection(SectionType sectionType, bool autoActivate) {
 }
 
 void SaveGameManager::ActivateLoadedGameProgress() { Prepare(Get(SectionType::Progress)); }
-void SaveGameManager::DeleteSection(SectionType sectionType) { Queue(sectionType, SaveGameAction::Delete); }
 void SaveGameManager::ResetSection(SectionType sectionType) { Queue(sectionType, SaveGameAction::Reset); }
+
+void SaveGameManager::DeleteSection(SectionType sectionType) {
+  const CloudMerge::Ending ending = m_Cloud->End(sectionType);
+  const SaveGameRequest mark{sectionType, SaveGameAction::Save, ending.Content, ending.File};
+  const bool isMarked = mark.Write();
+  Queue(sectionType, SaveGameAction::Delete);
+  if (!isMarked) m_Requests.push_back(mark);   // a full disk has room once the game is gone
+}
 
 void SaveGameManager::DeleteSaveGameAndConfig() {
   ResetConfiguration();
@@ -146,8 +152,11 @@ void SaveGameManager::DeleteSaveGameAndConfig() {
 }
 
 void SaveGameManager::NewGame() {
-  for (SectionType type : {SectionType::Persistent, SectionType::Progress})
-    Queue(type, m_SaveGameProcessor->FileOf(type)->Exists() ? SaveGameAction::Delete : SaveGameAction::Reset);
+  for (SectionType type : {SectionType::Persistent, SectionType::Progress}) {
+    if (HasFile(type)) DeleteSection(type);
+    else ResetSection(type);
+    m_Notices.OnReplaced(type);
+  }
   newGameAndNotSavedYet = true;
 }
 
@@ -177,8 +186,9 @@ bool SaveGameManager::IsRequestDone(const SaveGameRequest& request) {
     Log::Info("=============IsRequestDone=== m_SaveGameProcessor.GetActionState(): " + NameOf(state));
   }
   if (!isSave || state != SaveGameActionState::Success) return state != SaveGameActionState::Processing;
+  if (!IsOfThisAccount(request)) return true;   // nor the mark of an ended game
   newGameAndNotSavedYet = false;
-  return !IsOfThisAccount(request) || IsCloudDone();
+  return IsCloudDone();
 }
 
 bool SaveGameManager::IsCloudDone() {
@@ -212,12 +222,12 @@ void SaveGameManager::CompleteRequest() {
   if (request.Operation == SaveGameAction::Save) {
     if (!success) return TryAgainLater(std::move(request));
     ForgetUnwritten(request.File->Path);
-    m_ToldOfRefusal = false;
+    m_Notices.OnWritten();
   } else if (Clears(request.Operation)) {
     if (request.Operation == SaveGameAction::Delete) {
       ForgetUnwritten(request.File->Path);
       request.File->Refresh();
-      if (IsOfThisAccount(request)) CachedText(section.Type).clear();
+      if (IsOfThisAccount(request)) m_Cloud->Forget(section.Type);
     }
     section.SerializedObject = Json::Object();
     section.IsLeft = false;
@@ -227,13 +237,14 @@ void SaveGameManager::CompleteRequest() {
       request.File->SetAside("it cannot be gone on with");
       loaded.reset();
     }
+    if (request.File->TakeSetAside() && !loaded) m_Notices.OnSetAside(section.Type);
     if (!loaded) {   // then the game that was left must not go on as this one
       if (section.IsLeft) m_Requests.push_front({section.Type, SaveGameAction::Reset, {}, request.File});
       return;
     }
     section.IsLeft = false;
     section.SerializedObject = std::move(loaded);
-    CachedText(section.Type) = CloudCopy::Encode(*section.SerializedObject);
+    m_Cloud->Load(section.Type, *section.SerializedObject);
     ReadSection(section);
     if (request.Operation == SaveGameAction::LoadAndActivate) Prepare(section);
     if (section.Type == SectionType::Progress) MainMenu::refresh_extras = true;
@@ -245,7 +256,7 @@ void SaveGameManager::TryAgainLater(SaveGameRequest request) {
   ForgetUnwritten(request.File->Path);
   m_Unwritten.push_back(std::move(request));
   m_LastRefusal = Clock::UnscaledTime();
-  if (!std::exchange(m_ToldOfRefusal, true)) MorvOstrelManager::Tell("游戏进度暂时无法保存，请检查设备的存储空间。");
+  m_Notices.OnRefused();
 }
 
 void SaveGameManager::ForgetUnwritten(const std::string& path) {
@@ -265,6 +276,7 @@ void SaveGameManager::ActivateSections() {
     if (!AllListeners(section, &ISaveGameListener::IsSectionReady)) continue;
     ForListeners(section, [&](ISaveGameListener& l) { l.OnSectionActive(section.Type); });
     section.Activation = ActivationState::Active;
+    if (section.Type == SectionType::Progress) m_Notices.OnGameBegins();
   }
 }
 
@@ -275,7 +287,7 @@ bool SaveGameManager::IsSaving() const {
 }
 
 bool SaveGameManager::IsClearing() const {
-  return std::any_of(m_Requests.begin(), m_Requests.end(), [](const SaveGameRequest& r) { return Clears(r.Operation); });
+  return std::any_of(m_Requests.begin(), m_Requests.end(), [](const auto& r) { return Clears(r.Operation); });
 }
 
 bool SaveGameManager::IsLoading() const {
@@ -297,8 +309,9 @@ bool SaveGameManager::InitialiseSaveGame() {
   m_SaveGameProcessor->Initialise(false);
   MainMenu::refresh_entries = true;
   if (m_SaveGameProcessor->FileOf(SectionType::Config)->Path == before->Path) return false;
+  const auto isOfGame = [](const SaveGameRequest& r) { return r.SectionType == SectionType::Progress; };
   const bool isGameUnderWay = Get(SectionType::Progress).SerializedObject.has_value() ||
-                              std::any_of(m_Requests.begin(), m_Requests.end(), [](const SaveGameRequest& r) { return r.SectionType == SectionType::Progress; });
+                              std::any_of(m_Requests.begin(), m_Requests.end(), isOfGame);
   LeaveOtherAccount();
   return isGameUnderWay;
 }
@@ -307,7 +320,7 @@ bool SaveGameManager::InitialiseSaveGame() {
 void SaveGameManager::LeaveOtherAccount() {
   ForgetCloudCopy();
   m_WaitingCloudData.clear();
-  for (Section& section : m_Sections) section.Newest.reset();
+  m_Notices = {};
   Get(SectionType::Progress).IsLeft = true;
   Get(SectionType::Config).SerializedObject.reset();
   if (HasValidConfiguration()) LoadConfiguration();
@@ -319,57 +332,10 @@ void SaveGameManager::LeaveOtherAccount() {
   ForListeners(persistent, [&](ISaveGameListener& l) { l.OnFullSectionReset(persistent.Type); });
 }
 
-// Of this account, in memory or in the file.
-const std::string& SaveGameManager::SavedText(SectionType type) {
-  std::string& text = CachedText(type);
-  if (!text.empty()) return text;
-  const auto bytes = Files::ReadBytes(m_SaveGameProcessor->FileOf(type)->Path);
-  const auto stored = bytes ? CloudCopy::Decode(Base64::Encode(*bytes)) : std::nullopt;
-  if (stored) text = CloudCopy::Encode(*stored);
-  return text;
-}
-
-std::optional<Json> SaveGameManager::SavedSection(SectionType type) { return CloudCopy::Decode(SavedText(type)); }
-
-CloudCopy::Version SaveGameManager::NewestVersion(Section& section) {
-  if (!section.Newest) {
-    std::optional<Json> saved = SavedSection(section.Type);
-    if (!saved) saved = CloudCopy::Decode(Files::ReadText(m_SaveGameProcessor->FileOf(section.Type)->Path + Ended).value_or(""));
-    section.Newest = saved ? CloudCopy::VersionOf(*saved) : CloudCopy::Version();
-  }
-  return *section.Newest;
-}
-
-// Of a game that the player ends: no copy of it on another device may replace the next one.
-void SaveGameManager::RememberVersion(Section& section) {
-  Json ended = Json::Object();
-  CloudCopy::SetVersion(ended, NewestVersion(section));
-  const std::shared_ptr<SaveFile> file = m_SaveGameProcessor->FileOf(section.Type);
-  if (Files::CreateFolders(file->Folder())) Files::Write(file->Path + Ended, CloudCopy::Encode(ended));
-}
-
-std::string SaveGameManager::CloudText() {
-  for (const Section& section : m_Sections) SavedText(section.Type);
-  return CloudCopy::Join(m_CachedSerializedSections);
-}
-
-// What is missing here stays in the cloud: a new game ends the old one there with its first save.
-std::string SaveGameManager::MergedText(std::string_view data) {
-  CloudText();
-  CloudCopy::Texts texts = m_CachedSerializedSections;
-  if (auto sent = CloudCopy::Split(data))
-    for (std::size_t i = 0; i < texts.size(); ++i)
-      if (const std::string_view text = sent->TakeText(sent->Lengths[i]); texts[i].empty()) texts[i] = text;
-  return CloudCopy::Join(texts);
-}
-
-void SaveGameManager::ForgetCloudCopy() { m_CachedSerializedSections = {}; }
-
-void SaveGameManager::DeleteKeptCopies() {
-  for (const Section& section : m_Sections)
-    for (const char* ending : {".replaced", ".damaged"}) Files::Remove(m_SaveGameProcessor->FileOf(section.Type)->Path + ending);
-  Files::Remove(m_SaveGameProcessor->GetSaveFolderPath() + "/Cloud.damaged");
-}
+std::optional<Json> SaveGameManager::SavedSection(SectionType type) { return m_Cloud->SavedSection(type); }
+std::string SaveGameManager::CloudText() { return m_Cloud->CloudText(); }
+void SaveGameManager::ForgetCloudCopy() { m_Cloud->ForgetAll(); }
+void SaveGameManager::DeleteKeptCopies() { m_Cloud->DeleteKeptCopies(); }
 
 void SaveGameManager::UpdateWithCloudData(std::string_view data) {
   if (m_SaveGameProcessor->GetActionState() == SaveGameActionState::Processing || IsClearing()) {
@@ -378,75 +344,51 @@ void SaveGameManager::UpdateWithCloudData(std::string_view data) {
     return;
   }
   const bool wasLeft = Get(SectionType::Progress).IsLeft;
-  const bool isReplaceable = ApplyCloudData(data) || IsDamagedForGood(data);
+  CloudMerge::Sent sent = m_Cloud->Take(data);
+  for (Section& section : m_Sections)
+    if (auto& newer = sent.Newer[static_cast<std::size_t>(section.Type)]) Replace(section, std::move(*newer));
+  const bool isReplaceable = sent.IsWhole || m_Cloud->IsDamagedForGood(data);
   // A load that has read the old file begins anew.
   const bool isLoading = !m_Requests.empty() && Loads(m_Requests.front().Operation);
   if (isLoading) m_SaveGameProcessor->ResetAction();
   if (PlayerProgressionManager* progression = MainManager::PlayerProgression()) progression->RefreshSaveGame();
   RefreshFileInfos();
   MainMenu::refresh_entries = true;
-  const std::string newest = MergedText(data);
+  const std::string newest = m_Cloud->MergedText(data);
   MorvOstrelManager::SaveDataToRemote(isReplaceable && newest != data ? newest : "");   // "" ends it
   // The player goes on with the newer game from the menu.
   const bool isLeft = !wasLeft && Get(SectionType::Progress).IsLeft && !isLoading;
   if (isLeft && !World::FindByName("MainMenu FSM")) MorvOstrelManager::BackToMainMenu();
 }
 
-// What comes twice is damaged in the cloud too, and not only on its way. It is kept.
-bool SaveGameManager::IsDamagedForGood(std::string_view data) const {
-  const std::string folder = m_SaveGameProcessor->GetSaveFolderPath(), kept = folder + "/Cloud.damaged";
-  if (Files::ReadText(kept) == data) return true;
-  Log::Info("The refused cloud copy is kept in " + folder);
-  if (Files::CreateFolders(folder)) Files::Write(kept, data);
-  return false;
-}
-
-bool SaveGameManager::ApplyCloudData(std::string_view data) {
-  std::optional<CloudCopy::Parts> parts = CloudCopy::Split(data);
-  if (!parts) return false;
-  bool isWhole = true;
-  for (Section& section : m_Sections) {
-    int length = parts->Lengths[static_cast<std::size_t>(section.Type)];
-    if (length != 0) isWhole = ApplyCloudSection(section, parts->TakeText(length)) && isWhole;
-  }
-  return isWhole;
-}
-
-bool SaveGameManager::ApplyCloudSection(Section& section, std::string_view text) {
-  std::optional<Json> sent = CloudCopy::Decode(text);
-  if (!sent) {
-    Log::Info("===========UpdateWithCloudData=== " + NameOf(section.Type) + " is damaged");
-    return false;
-  }
-  const CloudCopy::Version version = CloudCopy::VersionOf(*sent);
-  if (text == SavedText(section.Type) || !NewestVersion(section).GivesWayTo(version)) return true;
-  section.Newest = version;
-  CachedText(section.Type) = text;
-  ReplaceFile(section);
+void SaveGameManager::Replace(Section& section, Json newer) {
+  ReplaceFile(section.Type, CloudCopy::Encode(newer));
+  m_Notices.OnReplaced(section.Type);
   // Nothing of a game under way may mix with another. All else goes on with what came.
   if (section.Type == SectionType::Progress) {
     section.IsLeft = section.IsLeft || section.SerializedObject.has_value();
   } else {
-    section.SerializedObject = std::move(sent);
+    section.SerializedObject = std::move(newer);
     section.IsLeft = false;
     ReadSection(section);
   }
-  return true;
 }
 
-// By the newest text, which came from the cloud. The old file is kept, for the player may miss it.
-void SaveGameManager::ReplaceFile(Section& section) {
-  const std::shared_ptr<SaveFile> file = m_SaveGameProcessor->FileOf(section.Type);
+// The old file is kept, for the player may miss it.
+void SaveGameManager::ReplaceFile(SectionType type, const std::string& text) {
+  const std::shared_ptr<SaveFile> file = m_SaveGameProcessor->FileOf(type);
   const bool isFirstUnderWay = m_SaveGameProcessor->GetActionState() != SaveGameActionState::Idle;
-  const auto isOlder = [&](const SaveGameRequest& r) { return r.Operation == SaveGameAction::Save && r.File->Path == file->Path; };
+  const auto isOlder = [&](const SaveGameRequest& r) {
+    return r.Operation == SaveGameAction::Save && r.File->Path == file->Path;
+  };
   m_Requests.erase(std::remove_if(m_Requests.begin() + isFirstUnderWay, m_Requests.end(), isOlder), m_Requests.end());
   ForgetUnwritten(file->Path);
 
-  const std::string& text = CachedText(section.Type);
   if (const auto old = Files::ReadBytes(file->Path)) Files::Write(file->Path + ".replaced", *old);
-  if (Files::CreateFolders(file->Folder()) && Files::Write(file->Path, Base64::Decode(text).value())) return file->Refresh();
-  Log::Info("===========UpdateWithCloudData===m_Sections[i].SerializedObject===== Fail!!!");
-  TryAgainLater({section.Type, SaveGameAction::Save, text, file});
+  const SaveGameRequest request{type, SaveGameAction::Save, text, file};
+  if (request.Write()) return;
+  Log::Warning("===========UpdateWithCloudData===m_Sections[i].SerializedObject===== Fail!!!");
+  TryAgainLater(request);
 }
 
 }  // namespace Talvo

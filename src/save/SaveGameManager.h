@@ -10,9 +10,9 @@
 #include <memory>
 #include <string>
 
+#include "save/CloudMerge.h"
+#include "save/SaveNotices.h"
 #include "save/Section.h"
-#include "save/files/CloudCopy.h"
-#include "save/files/ISaveGameProcessor.h"
 
 namespace Talvo {
 
@@ -88,11 +88,11 @@ class SaveGameManager : public Component {
     SaveGameAction Operation;
     std::string SerializedSection;   // of a save: the state when it was asked for, as text
     std::shared_ptr<SaveFile> File;  // of the account that it was asked for
+    bool Write() const;              // at once
   };
 
   Section& Get(SectionType type) { return m_Sections[static_cast<std::size_t>(type)]; }
   const Section& Get(SectionType type) const { return m_Sections[static_cast<std::size_t>(type)]; }
-  std::string& CachedText(SectionType type) { return m_CachedSerializedSections[static_cast<std::size_t>(type)]; }
 
   void Queue(SectionType type, SaveGameAction operation, std::string serializedSection = {});
   bool IsOfThisAccount(const SaveGameRequest& request) const;
@@ -101,27 +101,21 @@ class SaveGameManager : public Component {
   bool IsCloudDone();
   void SaveToCloud();
   void LeaveOtherAccount();
-  const std::string& SavedText(SectionType type);
-  CloudCopy::Version NewestVersion(Section& section);
-  void RememberVersion(Section& section);
   void CompleteRequest();
   void TryAgainLater(SaveGameRequest request);
   void ForgetUnwritten(const std::string& path);
   void Prepare(Section& section);
   void ActivateSections();
-  std::string MergedText(std::string_view data);
-  bool ApplyCloudData(std::string_view data);
-  bool IsDamagedForGood(std::string_view data) const;
-  bool ApplyCloudSection(Section& section, std::string_view text);
-  void ReplaceFile(Section& section);
+  void Replace(Section& section, Json newer);     // by what came from the cloud
+  void ReplaceFile(SectionType type, const std::string& text);
 
   std::array<Section, kNumSections> m_Sections;
-  CloudCopy::Texts m_CachedSerializedSections;               // the newest of each section, for the cloud copy
   std::deque<SaveGameRequest> m_Requests;
   std::vector<SaveGameRequest> m_Unwritten;                  // saves that the disk refused
   float m_LastRefusal = 0;
-  bool m_ToldOfRefusal = false;
+  SaveNotices m_Notices;
   std::unique_ptr<ISaveGameProcessor> m_SaveGameProcessor;   // none in a second manager, which ends at once
+  std::optional<CloudMerge> m_Cloud;                         // as long as that
   bool waitingForSaveToCloud = false;
   float m_CloudStart = 0;
   std::string m_WaitingCloudData;                            // came while the disk was at work

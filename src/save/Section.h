@@ -4,7 +4,6 @@
 
 #include "platform/scene/LiveList.h"
 #include "save/ISaveGameListener.h"
-#include "save/files/CloudCopy.h"
 
 namespace Talvo {
 
@@ -16,7 +15,6 @@ struct Section {
   ActivationState Activation = ActivationState::Active;
   std::optional<Json> SerializedObject;
   bool IsLeft = false;   // the files hold another game, or another player's: nothing of this one is saved any more
-  std::optional<CloudCopy::Version> Newest;   // of all that this account has; none before the file was looked at
   LiveList<Ref<ISaveGameListener>> Listeners;
 };
 

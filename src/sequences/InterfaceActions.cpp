@@ -2,12 +2,12 @@
 
 #include "core/device/MorvDebugConsole.h"
 #include "input/CustomInputManager.h"
-#include "input/PollingScreenShotButton.h"
 #include "platform/ui/Canvas.h"
 #include "presentation/scenery/SceneVisuals.h"
 #include "sequences/ActionTrigger.h"
 #include "sequences/Actions.h"
 #include "ui/GUICamera.h"
+#include "ui/touch/PollingScreenShotButton.h"
 #include "ui/tutorials/DelayedSingTutorialHanlder.h"
 #include "ui/tutorials/GUIButtonPopupHandler.h"
 #include "ui/tutorials/InitialTutorialsManager.h"

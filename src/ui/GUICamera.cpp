@@ -3,12 +3,12 @@
 #include "core/Needed.h"
 #include "core/Utils.h"
 #include "core/boot/MainManager.h"
-#include "input/PollingScreenShotButton.h"
 #include "platform/drawing/Screen.h"
 #include "presentation/camera/CameraSettings.h"
 #include "save/SaveGameManager.h"
 #include "save/progress/AchievementManager.h"
 #include "ui/menus/AchievementViews.h"
+#include "ui/touch/PollingScreenShotButton.h"
 
 namespace Talvo {
 

@@ -3,7 +3,6 @@
 #include "core/Needed.h"
 #include "core/boot/MainManager.h"
 #include "input/CustomInputManager.h"
-#include "input/PollingScreenShotButton.h"
 #include "platform/data/Files.h"
 #include "platform/system/Log.h"
 #include "publisher/sdk/VornFriend.h"
@@ -11,6 +10,7 @@
 #include "publisher/sdk/VornTools.h"
 #include "ui/GUICamera.h"
 #include "ui/ScreenShotUtil.h"
+#include "ui/touch/PollingScreenShotButton.h"
 
 namespace Talvo {
 
@@ -73,7 +73,7 @@ void ScreenShotMenu::LoadByIo(const std::string& path) {
   auto sprite = std::make_shared<Sprite>();
   sprite->texture = Texture::FromPng(*file);
   if (!sprite->texture) {
-    Log::Info("The picture \"" + path + "\" is none that can be shown");
+    Log::Warning("The picture \"" + path + "\" is none that can be shown");
     return ScreenShotUtil::ForgetPhonePicture();   // the game's own one is on its way
   }
   sprite->rect = {0, 0, static_cast<float>(sprite->texture->Width()), static_cast<float>(sprite->texture->Height())};

@@ -9,6 +9,7 @@
 #include "core/assets/MorvSpriteAtlasManager.h"
 #include "core/scenes/MorvSceneLoadManager.h"
 #include "core/scenes/WorldManager.h"
+#include "creatures/birdboss/MorvLoadBird.h"
 #include "platform/drawing/Texture.h"
 #include "platform/physics/Collider.h"
 

@@ -96,5 +96,17 @@ TEST(Log, ListenersMayRemoveThemselvesAndLog) {
   EXPECT_EQ(heard, (std::vector<std::string>{"first a", "info again", "error a"}));
 }
 
+TEST(Log, PlayersAreSparedWhatIsForDevelopers) {
+  testing::internal::CaptureStderr();
+  for (bool showsInfo : {false, true}) {
+    Log::ShowInfo(showsInfo);
+    Log::Info("info");
+    Log::Warning("warning");
+    Log::Error("error");
+  }
+  Log::ShowInfo(false);
+  EXPECT_EQ(testing::internal::GetCapturedStderr(), "warning\nerror\ninfo\nwarning\nerror\n");
+}
+
 }  // namespace
 }  // namespace platform

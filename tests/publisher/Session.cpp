@@ -232,6 +232,58 @@ TEST_F(Session, SendsUpASaveThoughTheOneBeforeWasLeftInTheMiddle) {
   EXPECT_EQ(Cloud(), Saves().CloudText() + "#");
 }
 
+// The cloud's answer finds an empty place where the player has just ended a game.
+TEST_F(Session, AGameThatWasEndedOnAFullDiskStaysEnded) {
+  for (bool quits : {true, false}) {
+    Play("ann");
+    for (int value = 1; value < 4; ++value) Save(value);
+    FinishRequests();
+    const std::string full = Folder + "/ann/Save01/Progress.tvlo.ended/full";   // no file can take its place
+    Files::Remove(Folder + "/ann/Save01/Progress.tvlo.ended");
+    ASSERT_TRUE(Files::CreateFolders(full));
+    Saves().NewGame();
+    FinishRequests();
+    if (quits) {
+      std::filesystem::remove_all(Folder + "/ann/Save01/Progress.tvlo.ended");
+      Begin();
+    } else {
+      SignIn("bob");
+    }
+    SignIn("ann");
+    EXPECT_FALSE(Saves().HasValidProgress()) << (quits ? "after another start" : "after another player");
+  }
+}
+
+TEST_F(Session, ADamagedGameIsToldUnlessTheCloudHasIt) {
+  for (bool hasCloud : {true, false}) {
+    SCOPED_TRACE(hasCloud);
+    Play("ann");
+    Save(1);
+    Saves().SavePersistentInfo();
+    FinishRequests();
+    ASSERT_NE(Cloud(), "");
+    for (const char* section : {"Progress", "Persistent"})
+      ASSERT_TRUE(Files::Write(Folder + "/ann/Save01/" + section + ".tvlo", "damaged"));
+    if (!hasCloud) ASSERT_TRUE(Files::Remove(CloudPath()));
+    World::Reset();
+    Begin();
+    World::Destroy(*World::FindByName("Session"));
+    Frames(1);
+    SceneObject& session = World::Instantiate(World::LoadTemplate("templates/account/Session.json"));
+    const auto told = [&] { return session.GetInChildren<MorvKEVAPopup>() != nullptr; };
+    Frames(1);
+    for (bool isFirstTime : {true, false}) {
+      SignIn("ann");
+      Load();
+      Saves().ActivateLoadedGameProgress();
+      Frames(2);
+      EXPECT_EQ(told(), !hasCloud && isFirstTime);
+      if (told()) session.GetInChildren<MorvKEVAPopup>()->HidePopup(true);
+    }
+    EXPECT_EQ(m_Progress->value, hasCloud ? 1 : 0);
+  }
+}
+
 // Children play, lose the connection, switch between two players, and have their data deleted; each is killed at some
 // moment. Whoever comes next finds for each player what was finished last; on a new device, what had reached the cloud.
 TEST_F(Session, LosesNothingWhenKilledAtAnyMoment) {

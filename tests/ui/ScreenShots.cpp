@@ -2,7 +2,7 @@
 
 #include "core/GameTest.h"
 #include "platform/drawing/Screen.h"
-#include "input/PollingScreenShotButton.h"
+#include "ui/touch/PollingScreenShotButton.h"
 #include "platform/drawing/Graphics.h"
 #include "publisher/sdk/LocalAccount.h"
 #include "ui/GUICamera.h"

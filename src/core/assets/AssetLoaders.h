@@ -4,7 +4,6 @@
 #include "core/Game.h"
 #include "platform/animation/Animator.h"
 #include "platform/animation/Timeline.h"
-#include "platform/data/AssetBundle.h"
 
 namespace Talvo {
 
@@ -62,22 +61,6 @@ class MorvLoadFinalBossGirlAnimations : public Component {
   Ref<Animator> bossAnimator;
   std::shared_ptr<AnimatorController> overrideController;
   int m_ClipsToLoad = 0;
-};
-
-// A volume with all animations of the bird boss: loaded when the girl first comes, released when she leaves upwards.
-class MorvLoadBird : public Component {
-  COMPONENT(MorvLoadBird, Component);
-
- public:
-  void OnCreate() override { SetEnabled(false); }   // only a load needs its frames
-  void OnTriggerEnter(Collider& other) override;
-  void OnTriggerExit(Collider& other) override;
-  void OnUpdate() override;
-
- private:
-  enum class Stage { Waiting, Loading, Loaded, Unloaded } m_Stage = Stage::Waiting;
-  std::shared_ptr<Loading<std::any>> m_Operation;
-  std::shared_ptr<AnimatorController> emptyAnimator;   // what the bird had before
 };
 
 // Gives unused memory back when the girl first comes.

@@ -80,7 +80,7 @@ class GamePads::Pad : public Joystick {
 GamePads::GamePads(std::function<void(Key, bool)> setKey, std::function<void(Vector2)> setStick)
     : m_SetKey(std::move(setKey)), m_SetStick(std::move(setStick)) {
   if (SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER) != 0) 
-    Log::Info(std::string("Game pads do not work: ") + SDL_GetError());
+    Log::Warning(std::string("Game pads do not work: ") + SDL_GetError());
 }
 
 GamePads::~GamePads() {

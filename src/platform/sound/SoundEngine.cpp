@@ -316,7 +316,7 @@ std::uint32_t Begin(std::uint32_t event, SceneObject& emitter, SoundCallback cal
   } else if (!s.events.empty() && s.missing.insert(event).second) {
     char name[16];
     std::snprintf(name, sizeof name, "%08X", event);
-    Log::Info("No bank has the sound event " + std::string(name) + ", posted on " + emitter.name);
+    Log::Warning("No bank has the sound event " + std::string(name) + ", posted on " + emitter.name);
   }
   if (!sample && !callback.kinds) return id;
 
@@ -488,7 +488,7 @@ void Open(Output output) {
       s_Output = std::make_unique<SoundOutput>(output == Output::Rendered ? SoundOutput::Device::Rendered
                                                                           : SoundOutput::Device::Speakers);
   } catch (const std::exception& e) {
-    Log::Info(std::string("The game is silent: ") + e.what());
+    Log::Warning(std::string("The game is silent: ") + e.what());
   }
   LoadBank("Init");
 }

@@ -83,6 +83,7 @@ std::string Numbered(const std::string& path, int frame) {
 }
 
 void Play(const Program& program, const Options& options, std::optional<TemporaryFolder>& temporary, std::optional<Files::FolderLock>& lock) {
+  Log::ShowInfo(options.log);
   std::string data = options.data.empty() ? FindDataFolder() : options.data;
   if (!std::filesystem::is_directory(data)) throw DataError("There is no data folder \"" + data + "\"");
   Scenes::SetDataFolder(data);

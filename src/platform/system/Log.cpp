@@ -17,7 +17,7 @@ struct State {
   std::recursive_mutex mutex;  // other threads may log; a listener may log too
   LiveList<Entry> listeners;
   int lastId = 0;
-  bool quiet = false;
+  bool showsInfo = false, quiet = false;
 };
 State& GetState() {
   static State& state = *new State;  // never destroyed: objects that end with the program still log
@@ -27,7 +27,7 @@ State& GetState() {
 void Write(Level level, std::string_view text) {
   State& state = GetState();
   std::lock_guard lock(state.mutex);
-  if (!state.quiet) {
+  if (!state.quiet && (level != Level::Info || state.showsInfo)) {
     std::fwrite(text.data(), 1, text.size(), stderr);
     std::fputc('\n', stderr);
   }
@@ -50,6 +50,12 @@ void RemoveListener(int id) {
   State& state = GetState();
   std::lock_guard lock(state.mutex);
   state.listeners.Remove(id);
+}
+
+void ShowInfo(bool shows) {
+  State& state = GetState();
+  std::lock_guard lock(state.mutex);
+  state.showsInfo = shows;
 }
 
 void SetQuiet(bool quiet) {

@@ -1,5 +1,6 @@
 #pragma once
-// The platform log: one line a call, text unchanged, to the standard error stream and to every listener.
+// The platform log: one line a call, text unchanged, to every listener and to the standard error stream. Information is
+// for developers: that stream, which players see, has it only while it was asked for.
 
 #include <functional>
 #include <stdexcept>
@@ -25,7 +26,8 @@ void Error(std::string_view text);
 using Listener = std::function<void(Level, std::string_view)>;
 int AddListener(Listener listener);   // the id to remove it with
 void RemoveListener(int id);
-void SetQuiet(bool quiet);            // no output, listeners only
+void ShowInfo(bool shows);            // on the stream too
+void SetQuiet(bool quiet);            // nothing on the stream, listeners only
 
 }  // namespace Log
 }  // namespace platform

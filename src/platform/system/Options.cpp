@@ -47,6 +47,8 @@ constexpr OptionRow OptionTable[] = {
      [](Options& o, auto& n, auto& v) { o.screenshotEvery = ToNumber(n, v, 1, 100000000); }},
     {"--sound", "FILE.wav", "save what is heard in a headless run", [](Options& o, auto&, auto& v) { o.sound = v; }},
     {"--trace", "FILE", "write one JSON object a line about each frame", [](Options& o, auto&, auto& v) { o.trace = v; }},
+    {"--log", "", "write the log of developers too, not only warnings and errors",
+     [](Options& o, auto&, auto&) { o.log = true; }},
     {"--scene", "NAME", "begin in another scene", [](Options& o, auto&, auto& v) { o.scene = v; }},
     {"--chapter", "NAME", "begin a new game at another chapter", [](Options& o, auto&, auto& v) { o.chapter = v; }},
     {"--menu", "", "begin with the menu, whatever else is asked for", [](Options& o, auto&, auto&) { o.beginning = Beginning::Menu; }},

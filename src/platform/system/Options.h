@@ -16,7 +16,7 @@ class UsageError : public std::runtime_error {
 };
 
 struct Options {
-  bool help = false, headless = false;
+  bool help = false, headless = false, log = false;
   std::optional<Beginning> beginning;
   int frames = 0;
   int framesPerSecond = 30;

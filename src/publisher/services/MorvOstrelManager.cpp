@@ -4,7 +4,6 @@
 
 #include "core/boot/MainManager.h"
 #include "core/device/MorvDebugConsole.h"
-#include "input/PollingButton.h"
 #include "platform/animation/Graph.h"
 #include "publisher/sdk/Vorn.h"
 #include "publisher/sdk/VornError.h"
@@ -14,6 +13,7 @@
 #include "publisher/services/LoginScreen.h"
 #include "publisher/services/MorvKEVAPopup.h"
 #include "save/SaveGameManager.h"
+#include "ui/touch/PollingButton.h"
 
 namespace Talvo {
 

@@ -14,17 +14,6 @@ constexpr const char* FileExt = "tvlo";
 
 }  // namespace
 
-bool SaveFile::Exists() {
-  if (m_Known == Known::Nothing) m_Known = Files::Exists(Path) ? Known::Exists : Known::Missing;
-  return m_Known == Known::Exists;
-}
-
-void SaveFile::SetAside(const std::string& reason) {
-  Log::Error("Damaged save game " + Path + " is kept as " + Path + ".damaged: " + reason);
-  Files::Rename(Path, Path + ".damaged");
-  Refresh();
-}
-
 // --- main thread -------------------------------------------------------------------------------------------------
 
 void SaveGameProcessor_Android::Initialise(bool needNewThread) {
@@ -86,10 +75,8 @@ void SaveGameProcessor_Android::DiskThread() {
 }
 
 bool SaveGameProcessor_Android::Save() {
-  const std::string& path = m_DiskJob.FileInfo->Path;
-  bool done = Files::CreateFolders(m_DiskJob.FileInfo->Folder()) && Files::Write(path, m_DiskJob.Content);
-  if (!done) Log::Error("The save game could not be written to " + path);
-  m_DiskJob.FileInfo->Refresh();
+  const bool done = m_DiskJob.FileInfo->Write(m_DiskJob.Content);
+  if (!done) Log::Error("The save game could not be written to " + m_DiskJob.FileInfo->Path);
   return done;
 }
 

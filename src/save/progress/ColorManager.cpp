@@ -2,7 +2,7 @@
 
 #include "core/boot/MainManager.h"
 #include "platform/drawing/Material.h"
-#include "presentation/BaseColorNotifier.h"
+#include "save/progress/BaseColorNotifier.h"
 #include "save/progress/ColorGroup.h"
 #include "save/progress/PlayerProgressionManager.h"
 

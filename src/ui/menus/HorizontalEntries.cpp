@@ -5,8 +5,8 @@
 #include "core/Needed.h"
 #include "core/boot/MainManager.h"
 #include "input/CustomInputManager.h"
-#include "input/PollingButton.h"
 #include "ui/menus/PauseMenu.h"
+#include "ui/touch/PollingButton.h"
 
 namespace Talvo {
 

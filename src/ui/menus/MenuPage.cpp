@@ -5,7 +5,7 @@
 #include "core/boot/MainManager.h"
 #include "core/scenes/ChapterManager.h"
 #include "input/CustomInputManager.h"
-#include "input/GUIMobileButtonHandler.h"
+#include "ui/touch/GUIMobileButtonHandler.h"
 #include "platform/system/Memory.h"
 #include "ui/tutorials/GUIButtonPopupHandler.h"
 

@@ -5,13 +5,13 @@
 #include "core/Needed.h"
 #include "core/boot/MainManager.h"
 #include "input/CustomInputManager.h"
-#include "input/PollingScreenShotButton.h"
 #include "platform/animation/Graph.h"
 #include "platform/system/Clock.h"
 #include "save/SaveGameManager.h"
 #include "save/progress/AchievementManager.h"
 #include "ui/GUICamera.h"
 #include "ui/menus/AchievementViews.h"
+#include "ui/touch/PollingScreenShotButton.h"
 
 namespace Talvo {
 

@@ -6,8 +6,8 @@
 #include "character/controller/CharacterController2D.h"
 #include "core/boot/MainManager.h"
 #include "core/scenes/ChapterManager.h"
-#include "input/GUIMobileButtonHandler.h"
 #include "save/progress/PlayerProgressionManager.h"
+#include "ui/touch/GUIMobileButtonHandler.h"
 
 namespace Talvo {
 

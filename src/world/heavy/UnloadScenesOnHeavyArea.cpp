@@ -1,4 +1,4 @@
-#include "core/scenes/UnloadScenesOnHeavyArea.h"
+#include "world/heavy/UnloadScenesOnHeavyArea.h"
 
 #include "character/CharacterComponent.h"
 #include "character/Girl.h"

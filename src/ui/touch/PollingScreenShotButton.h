@@ -1,7 +1,7 @@
 #pragma once
 // The button that takes a picture to share. Level scripts show it, for good or for a minute; menus hide it meanwhile.
 
-#include "input/PollingButton.h"
+#include "ui/touch/PollingButton.h"
 
 namespace Talvo {
 

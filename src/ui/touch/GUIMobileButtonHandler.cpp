@@ -1,4 +1,4 @@
-#include "input/GUIMobileButtonHandler.h"
+#include "ui/touch/GUIMobileButtonHandler.h"
 
 #include <algorithm>
 

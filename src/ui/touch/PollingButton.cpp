@@ -1,4 +1,4 @@
-#include "input/PollingButton.h"
+#include "ui/touch/PollingButton.h"
 
 #include "core/boot/MainManager.h"
 #include "input/CustomInputManager.h"

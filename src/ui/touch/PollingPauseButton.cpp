@@ -1,4 +1,4 @@
-#include "input/PollingPauseButton.h"
+#include "ui/touch/PollingPauseButton.h"
 
 #include "core/boot/MainManager.h"
 #include "input/CustomInputManager.h"

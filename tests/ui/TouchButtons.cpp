@@ -1,9 +1,9 @@
 // Buttons that fingers press, and the touch controls on the screen.
 
-#include "input/GUIMobileButtonHandler.h"
 #include "input/InputTest.h"
 #include "publisher/services/MorvOstrelManager.h"
 #include "ui/GUICamera.h"
+#include "ui/touch/GUIMobileButtonHandler.h"
 
 namespace {
 

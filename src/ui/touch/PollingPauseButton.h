@@ -1,7 +1,7 @@
 #pragma once
 // The pause button of the running game. It fades in, waits for a tap and fades out by itself.
 
-#include "input/PollingButton.h"
+#include "ui/touch/PollingButton.h"
 
 namespace Talvo {
 

@@ -1,4 +1,4 @@
-#include "input/PollingScreenShotButton.h"
+#include "ui/touch/PollingScreenShotButton.h"
 
 #include "core/boot/MainManager.h"
 #include "input/CustomInputManager.h"

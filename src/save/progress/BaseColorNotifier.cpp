@@ -1,4 +1,4 @@
-#include "presentation/BaseColorNotifier.h"
+#include "save/progress/BaseColorNotifier.h"
 
 namespace Talvo {
 

@@ -6,9 +6,9 @@
 #include <vector>
 
 #include "core/Game.h"
-#include "input/PollingPauseButton.h"
-#include "input/PollingScreenShotButton.h"
 #include "platform/animation/Animator.h"
+#include "ui/touch/PollingPauseButton.h"
+#include "ui/touch/PollingScreenShotButton.h"
 
 namespace Talvo {
 
