@@ -1,7 +1,8 @@
 #!/usr/bin/env python3
 """Draws the dust and the splashes that the girl leaves behind, and writes the animator controller that plays them.
 
-    tools/draw_effects.py     writes data/art/effects.png, data/art/effects.json and data/animations/Effects.json
+    tools/draw_effects.py     writes data/art/effects.png, data/art/effects.json and data/animations/Effects.json,
+                              and the wave of her song, data/art/song.png and data/art/song.json
 
 The pictures are white, so that each ground gives them its own colour. An effect is a function from its phase 0..1 to a
 list of puffs (x, height over the ground, radius); she looks to the right.
@@ -81,7 +82,31 @@ def draw(puffs):
     return picture
 
 
+def song():
+    """A line of light with a shadow outside it, so that it is seen on pale and on dark grounds."""
+    side, reach, radius = 768, 0.94, 9         # pixels; where the line is, in the picture and in the world
+
+    def pixel(x, y):
+        r = math.hypot(x, y) / reach
+        line = math.exp(-((r - 1) / 0.0045) ** 2)
+        glow = 0.05 + 0.3 * math.exp((r - 1) / 0.09) if r < 1 else 0
+        shadow = 0.62 * math.exp((1 - r) / 0.02) if r >= 1 else 0.62 * math.exp(-((r - 1) / 0.006) ** 2)
+        shadow *= max(0, min(1, (1 / reach - r) / 0.02))
+        light = 1 - (1 - line) * (1 - glow)
+        alpha = light + shadow * (1 - light)
+        color = [(a * light + b * shadow * (1 - light)) / max(alpha, 1e-6) for a, b in zip((255, 246, 214), (96, 68, 128))]
+        return bytes(round(v) for v in (*color, alpha * 255))
+
+    middle = (side - 1) / 2
+    rows = [b"".join(pixel((x - middle) / middle, (y - middle) / middle) for x in range(side)) for y in range(side)]
+    write_png(os.path.join(ROOT, "data/art/song.png"), side, side, rows)
+    with open(os.path.join(ROOT, "data/art/song.json"), "w") as file:
+        file.write(f'{{"texture": "song.png", "pixelsPerUnit": {side * reach / 2 / radius:.3f}, "sprites": '
+                   f'{{"wave": {{"rect": [0, 0, {side}, {side}], "pivot": [0.5, 0.5]}}}}}}\n')
+
+
 def main():
+    song()
     names = [f"{effect}_{i}" for effect in EFFECTS for i in range(FRAMES)]
     pictures = [draw(list(function(i / (FRAMES if effect in LOOPS else FRAMES - 1))))
                 for effect, function in EFFECTS.items() for i in range(FRAMES)]

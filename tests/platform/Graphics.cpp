@@ -401,6 +401,19 @@ TEST_F(GraphicsTest, ARendererOwnsWhatItChanges) {
   EXPECT_FALSE(block.Has(alpha));
 }
 
+TEST_F(GraphicsTest, WaterLetsThroughWhatLiesBehindAsItClears) {
+  auto water = std::make_shared<Material>();
+  water->SetFloat(PropertyId("_ClearsFrom"), 0.6f);
+  AddCamera({0, 0, -10});
+  AddBox({}, {9, 9}, Color::White).materials = {water};
+  for (auto [transparency, seen] : {std::pair(0.0f, "ffffff"), {0.6f, "ffffff"}, {0.8f, "808080"}, {1.0f, "000000"}}) {
+    SCOPED_TRACE(transparency);
+    ShaderGlobals().SetFloat(PropertyId("_WaterTransparency"), transparency);
+    EXPECT_EQ(ColorAt(*Graphics::Capture(), 32, 16), seen);
+  }
+  ShaderGlobals().SetFloat(PropertyId("_WaterTransparency"), 0);
+}
+
 TEST_F(GraphicsTest, ParticlesComeInBurstsAndFlyOnAfterTheStop) {
   SceneObject& object = World::Create("dust");
   auto& dust = object.AddComponent<ParticleSystem>();

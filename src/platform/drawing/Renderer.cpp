@@ -132,6 +132,7 @@ void Renderer::DrawWithMaterial(Painter& painter, Triangles triangles, const Tra
   static const int blendId = PropertyId("_ColorBlend"), shadowId = PropertyId("_MultiplyBlend");
   static const int alphaIds[] = {PropertyId("_Alpha"), PropertyId("_InstanceAlpha"), PropertyId("_MainTexAlpha"),
                                  PropertyId("_SrcBlend")};
+  static const int clearsId = PropertyId("_ClearsFrom"), transparencyId = PropertyId("_WaterTransparency");
   static const int maskId = PropertyId("_MaskTex"), maskPlaceId = PropertyId("_MaskTex_ST");
   static const int dissolveId = PropertyId("_DissolveValue"), dissolveStartId = PropertyId("_DissolveStartPos");
   static const int frostId = PropertyId("_FrozenValue");
@@ -150,6 +151,8 @@ void Renderer::DrawWithMaterial(Painter& painter, Triangles triangles, const Tra
   if (auto* s = source(colorId)) triangles.tint = triangles.tint * s->GetColor(colorId);
   for (int id : alphaIds)
     if (auto* s = source(id)) triangles.tint.a *= s->GetFloat(id);
+  if (auto* s = source(clearsId))
+    triangles.tint.a *= Clamp01((1 - ShaderGlobals().GetFloat(transparencyId)) / Max(1 - s->GetFloat(clearsId), 1e-3f));
   if (auto* s = source(blendId)) {   // its alpha says how much of the colour comes through
     Color blend = s->GetColor(blendId);
     triangles.tint = triangles.tint * Lerp(Color::White, blend.WithAlpha(1), blend.a);

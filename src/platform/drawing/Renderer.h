@@ -45,6 +45,8 @@ class Renderer : public Component {
   // Applies the material's and the block's values:
   //   "_Color", "_ColorBlend"                                            tint
   //   "_Alpha", "_InstanceAlpha", "_MainTexAlpha", "_SrcBlend"           fade
+  //   "_ClearsFrom"                                                      fades as the global "_WaterTransparency" goes
+  //                                                                      from this to 1
   //   "_Magnitude"                                                       of a wave: 0.1 shows all of it
   //   "_MultiplyBlend"                                                   darkens
   //   "_FrozenValue"                                                     turns to ice, 0..1

@@ -37,7 +37,8 @@ void Leaf::OnStart() {
 void Leaf::Reset() {
   m_T = 0;
   m_State = State::MOVING;
-  m_Speed = Utils::GetRandomDeviation(m_Speed, m_SpeedVariation);
+  m_FlightSpeed = Utils::GetRandomDeviation(m_Speed, m_SpeedVariation);
+  m_TurnSpeed = m_LoopSpeed;
   m_Pos = Position();
   if (m_Sprite && !m_Colors.empty()) m_Sprite->color = OneOf(m_Colors);
   m_RotZ = m_NoiseSeed;
@@ -67,18 +68,18 @@ void Leaf::UpdateMoving(float noise) {
   if (noise >= 0.5f || !PerFrame::Happens(m_LoopFrequency * 0.003f)) return;
   m_LoopV = Normalize(m_Pos - before);
   m_State = State::LOOPING;
-  m_LoopSpeed *= 0.5f + Random::Shared().Value();
+  m_TurnSpeed *= 0.5f + Random::Shared().Value();
 }
 
 void Leaf::UpdateLooping(float noise) {
-  m_LoopV = Quaternion::AroundZ(m_LoopSpeed * PerFrame::Frames()) * m_LoopV;
+  m_LoopV = Quaternion::AroundZ(m_TurnSpeed * PerFrame::Frames()) * m_LoopV;
   Drift((m_LoopV + m_Direction) * 0.5f, noise);
   Turn(-120);
   if (Length(m_LoopV - m_Direction) < 0.1f) m_State = State::MOVING;
 }
 
 void Leaf::Drift(const Vector3& way, float noise) {
-  m_Pos += way * ((m_Speed + noise * m_NoiseVelocityMultiplier) * Utils::DeltaTime);
+  m_Pos += way * ((m_FlightSpeed + noise * m_NoiseVelocityMultiplier) * Utils::DeltaTime);
   const Vector3 shown = m_Pos + m_Perp * ((noise - 0.5f) * m_NoiseAmplitude);
   if (m_IsNoiseAdditive) m_Pos = shown;
   Object().SetPosition(shown);

@@ -43,6 +43,7 @@ class Leaf : public Component {
   Ref<Animator> m_Animator;
   State m_State = State::MOVING;
   float m_T = 0;                              // age
+  float m_FlightSpeed = 0, m_TurnSpeed = 0;   // this time
   float m_RotZ = 0;
   float m_NoiseSeed = 0;                      // 0..360
   Vector3 m_Pos, m_Perp, m_LoopV;
