@@ -2,12 +2,12 @@
 
 #include "core/GameTest.h"
 #include "platform/drawing/Screen.h"
-#include "ui/touch/PollingScreenShotButton.h"
 #include "platform/drawing/Graphics.h"
 #include "publisher/sdk/LocalAccount.h"
 #include "ui/GUICamera.h"
 #include "ui/ScreenShotMenu.h"
 #include "ui/ScreenShotUtil.h"
+#include "ui/touch/PollingScreenShotButton.h"
 
 using namespace Talvo;
 

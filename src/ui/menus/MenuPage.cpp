@@ -5,8 +5,8 @@
 #include "core/boot/MainManager.h"
 #include "core/scenes/ChapterManager.h"
 #include "input/CustomInputManager.h"
-#include "ui/touch/GUIMobileButtonHandler.h"
 #include "platform/system/Memory.h"
+#include "ui/touch/GUIMobileButtonHandler.h"
 #include "ui/tutorials/GUIButtonPopupHandler.h"
 
 namespace Talvo {
