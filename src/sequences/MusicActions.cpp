@@ -112,7 +112,12 @@ class SetMusicStateTrigger : public Component {
     SetEnabled(true);
   }
   void OnTriggerExit(Collider& other) override {
-    if (Utils::IsPlayer(other.Object())) m_IsInsideTrigger = false;
+    if (!Utils::IsPlayer(other.Object())) return;
+    m_IsInsideTrigger = false;
+    if (!OnlyCheckInsideTrigger) return;
+    // Where two areas meet she may turn round without having left the first.
+    for (SetMusicStateTrigger* area : World::FindAll<SetMusicStateTrigger>())
+      if (area->OnlyCheckInsideTrigger && area->m_IsInsideTrigger) area->SetEnabled(true);
   }
   void OnUpdate() override {
     if (OnlyCheckInsideTrigger && !m_IsInsideTrigger) return;

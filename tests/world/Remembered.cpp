@@ -150,3 +150,15 @@ TEST_F(Remembered, TheMusicOfAPlaceIsThatOfWhoContinuesThere) {
   ContinueFromHere();
   EXPECT_EQ(Music(), "Cave Loop03");
 }
+
+TEST_F(Remembered, WhoTurnsRoundOnABorderHearsTheMusicOfWhereSheIs) {
+  Begin();
+  Put(In("Lighthouse", {39, 1.5f}));
+  Input::TouchDown(0, {200, 200});
+  Input::TouchMove(0, {260, 200});
+  for (int i = 0; i < 2 * fps && Music() != "Hub"; ++i) Frames(1);
+  EXPECT_EQ(Music(), "Hub");
+  Input::TouchMove(0, {140, 200});
+  Frames(fps);
+  EXPECT_EQ(Music(), "Lighthouse");
+}
