@@ -83,7 +83,7 @@ void SaveGameManager::OnUpdate() {
   m_SaveGameProcessor->Update();
   if (!m_WaitingCloudData.empty()) UpdateWithCloudData(std::exchange(m_WaitingCloudData, {}));
   if (m_Requests.empty() && Clock::UnscaledTime() - m_LastRefusal > PauseAfterRefusal)
-    for (SaveGameRequest& request : std::exchange(m_Unwritten, {})) m_Requests.push_back(std::move(request));
+    m_Requests.assign(m_Unwritten.begin(), m_Unwritten.end());
   if (!m_Requests.empty()) {
     if (m_SaveGameProcessor->GetActionState() == SaveGameActionState::Idle) ProcessRequest(m_Requests.front());
     if (IsRequestDone(m_Requests.front())) CompleteRequest();
@@ -233,6 +233,8 @@ void SaveGameManager::CompleteRequest() {
     section.IsLeft = false;
     ForListeners(section, [&](ISaveGameListener& l) { l.OnFullSectionReset(section.Type); });
   } else if (Loads(request.Operation) && IsOfThisAccount(request)) {
+    const SaveGameRequest* newer = FindUnwritten(request.File->Path);
+    if (newer) loaded = CloudCopy::Decode(newer->SerializedSection);
     if (loaded && !AllListeners<const Json&>(section, &ISaveGameListener::AcceptsSection, *loaded)) {
       request.File->SetAside("it cannot be gone on with");
       loaded.reset();
@@ -263,6 +265,11 @@ void SaveGameManager::ForgetUnwritten(const std::string& path) {
   std::erase_if(m_Unwritten, [&](const SaveGameRequest& request) { return request.File->Path == path; });
 }
 
+const SaveGameManager::SaveGameRequest* SaveGameManager::FindUnwritten(const std::string& path) const {
+  const auto found = std::ranges::find(m_Unwritten, path, [](const auto& request) { return request.File->Path; });
+  return found == m_Unwritten.end() ? nullptr : &*found;
+}
+
 // --- activation ----------------------------------------------------------------------------------------------------
 
 void SaveGameManager::Prepare(Section& section) {
@@ -281,6 +288,11 @@ void SaveGameManager::ActivateSections() {
 }
 
 // --- state ---------------------------------------------------------------------------------------------------------
+
+bool SaveGameManager::HasFile(SectionType sectionType) const {
+  const std::shared_ptr<SaveFile> file = m_SaveGameProcessor->FileOf(sectionType);
+  return file->Exists() || FindUnwritten(file->Path);
+}
 
 bool SaveGameManager::IsSaving() const {
   return !m_Requests.empty() && m_Requests.front().Operation == SaveGameAction::Save;

@@ -57,7 +57,7 @@ class SaveGameManager : public Component {
   bool IsClearing() const;                       // a game is being ended, with its scenes
   bool IsLoadedGameProgressActive() const;
   bool IsBusy() const { return !IsLoadedGameProgressActive() || IsProcessingRequest(); }
-  bool HasFile(SectionType sectionType) const { return m_SaveGameProcessor->FileOf(sectionType)->Exists(); }
+  bool HasFile(SectionType sectionType) const;   // or a save that only a full disk has kept from it
   bool HasValidConfiguration() const { return HasFile(SectionType::Config); }
   bool HasValidProgress() const { return HasFile(SectionType::Progress); }
   bool HasValidPersitent() const { return HasFile(SectionType::Persistent); }
@@ -104,6 +104,7 @@ class SaveGameManager : public Component {
   void CompleteRequest();
   void TryAgainLater(SaveGameRequest request);
   void ForgetUnwritten(const std::string& path);
+  const SaveGameRequest* FindUnwritten(const std::string& path) const;
   void Prepare(Section& section);
   void ActivateSections();
   void Replace(Section& section, Json newer);     // by what came from the cloud

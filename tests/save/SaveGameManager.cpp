@@ -247,13 +247,18 @@ TEST_F(SaveGame, RequestsGoToTheAccountThatTheyWereMadeFor) {
   EXPECT_EQ(Saves().CloudText(), "0$0$0$") << "nothing of one player goes to the cloud of another";
 }
 
-TEST_F(SaveGame, TriesAgainWhenTheDiskRefuses) {
+TEST_F(SaveGame, GoesOnWithWhatTheDiskRefusesAndTriesAgain) {
   Keeper& keeper = AddKeeper();
   ASSERT_TRUE(Files::CreateFolders(Folder) && Files::Write(Folder + "/0", "in the way"));
   SaveValue(keeper, 1);
   SaveValue(keeper, 2);
   FinishRequests();
   EXPECT_EQ(ValueInFile(), -1);
+  keeper.value = 0;
+  EXPECT_TRUE(Saves().HasValidProgress());
+  Saves().LoadGameProgress();
+  FinishRequests();
+  EXPECT_EQ(keeper.value, 2);
   ASSERT_TRUE(Files::Remove(Folder + "/0"));
   for (int i = 0; i < 400; ++i) Frame();
   EXPECT_EQ(ValueInFile(), 2);
