@@ -70,6 +70,12 @@ TEST_P(Chases, UnderWaterSheTakesTheNearestPathUntilItIsOver) {
   EXPECT_EQ(State(), "Tr_Stunt");
   Wait(2);
   EXPECT_FALSE(fsm->IsInContext(CharacterStates::DiveSwimChase));
+
+  girl->Teleport({20, 0});   // and it comes again
+  Wait(0.1f);
+  fsm->GoWith<DiveSwimChaseCharacterContext>({.Path = World::Find<BezierCurve>(), .PathWidth = 1, .Speed = 8});
+  Wait(2);
+  EXPECT_FALSE(fsm->IsInContext(CharacterStates::DiveSwimChase));
 }
 
 TEST_P(Chases, WithoutAPathNothingComesOfIt) {

@@ -151,7 +151,10 @@ DiveSwimChaseCharacterContext::SynchTable DiveSwimChaseCharacterContext::Synchs(
 // --- the trigger -------------------------------------------------------------------------------------------------
 
 bool DiveChaseMainCharacter::Trigger(MainCharacterContextFSM& girl) {
-  if (m_FinishChase) return girl.GoToContext(m_FinishState, true);
+  if (m_FinishChase) {   // each chase, for who turns back may be chased again
+    if (girl.IsInContext(CharacterStates::DiveSwimChase)) girl.GoToContext(m_FinishState, true);
+    return false;
+  }
 
   BezierCurve* nearest = nullptr;
   float shortest = 0;
