@@ -89,7 +89,11 @@ class BreakTrunkPuzzle : public PersistentComponent, public ITriggerListener {
  protected:
   void ListSaved(SavedFields& saved) override {
     saved("Broken", m_IsBroken);
-    if (!saved.IsReading() || !m_IsBroken) return;
+    if (!saved.IsReading()) return;
+    std::string state;   // of the graph that kept it in earlier editions
+    saved("ActiveStateName", state);
+    m_IsBroken = m_IsBroken || state == "Broken";
+    if (!m_IsBroken) return;
     m_Fallen = 1;
     Fall();
   }
