@@ -123,6 +123,16 @@ TEST_F(Remembered, WhoSwimsFallsOrStandsUpsideDownStaysThere) {
   }
 }
 
+TEST_F(Remembered, WhoStandsUnderTheHangingRockGoesOnUpsideDown) {
+  Begin("Desert");
+  Put(In("Desert", {91, 3}));
+  Play("0 1 down 950 300\n20 1 up 950 300\n", 2);
+  ASSERT_TRUE(girl->Controller()->State().Inversed());
+  ContinueFromHere();
+  Frames(fps);
+  EXPECT_TRUE(girl->Controller()->State().Inversed());
+}
+
 TEST_F(Remembered, WhatTheLastLightGaveIsNotGivenTwice) {
   Begin("Bird");
   Put(In("AdditiveMainHub_FinalBoss", {77, 17}));

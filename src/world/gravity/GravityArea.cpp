@@ -9,7 +9,8 @@ FIELDS(GravityArea, Inverse, OtherGravityArea);
 
 void GravityArea::OnEnterTrigger(SceneObject& object) {
   m_IsInsideTrigger = true;
-  TrySetGravity(object);
+  // A loaded game may begin within both: then she stays as she was under the rock.
+  if (Inverse || !OtherGravityArea || !OtherGravityArea->IsInsideTrigger()) TrySetGravity(object);
 }
 
 void GravityArea::OnExitTrigger(SceneObject& object) {
