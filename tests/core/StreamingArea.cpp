@@ -57,7 +57,7 @@ TEST_F(StreamingAreaTest, TheGirlAloneLoadsAndALargerAreaKeeps) {
 TEST_F(StreamingAreaTest, ALevelIsLoadedWhereItLies) {
   for (auto [name, x] : {std::pair("Tower", "100"), std::pair("Shore", "110")})
     WriteScene(name, R"([{"position": [)" + std::string(x) + R"(, 0], "SceneRoot": {"Scene": ")" + name +
-                         R"("}}], "lands": ["Coast"], "span": [0, 10])");
+                         R"("}}], "span": [0, 10])");
   WriteScene("Area", R"([{"name": "Area", "BoxCollider": {"m_IsTrigger": true}, "LoadArea": {"UnloadArea": "#around"},
     "children": [{"id": "around", "BoxCollider": {"m_IsTrigger": true}, "MainCharacterListenableTrigger": {}}]}])");
   WriteScene("Common_Gameplay", R"([{"name": "Areas", "LoadAreas": {"m_LoadArea": "scenes/Area.json"}}])");

@@ -277,7 +277,7 @@ TEST_F(Runtime, WrongLevelDataNamesThePlace) {
     const char* message;
   } cases[] = {
       {R"([{"type":"Nothing"}])", "there is no component type \"Nothing\""},
-      {R"([{"type":"Recorder","lable":"x"}])", "has no field \"lable\""},
+      {R"([{"type":"Recorder","lable":"x"}])", "has no field \"lable\"; it has label, lantern"},
       {R"([{"type":"Recorder","lanterns":[{},{"Power":"big"}]}])", "lanterns[1], Power: expected a number"},
       {R"([{"type":"Recorder","friendObject":"#who"}])", "there is no object \"#who\""},
       {R"([{"type":"Recorder","lantern":{"Power":1e300}}])", "Power: the number is too large"},

@@ -1,5 +1,7 @@
 // Volumes whose place follows from that of the levels.
 
+#include <algorithm>
+
 #include "core/scenes/LoadArea.h"
 #include "core/scenes/SceneTable.h"
 
@@ -29,6 +31,7 @@ class LandArea : public Component {
     else
       Log::Error("No level lies in the land \"" + m_Land + "\"");
   }
+  const std::string& Land() const { return m_Land; }
 
  private:
   std::string m_Land;
@@ -41,6 +44,11 @@ class LoadAreas : public Component {
 
  public:
   void OnCreate() override {
+    const std::vector<LandArea*> heard = World::FindAll<LandArea>();
+    for (const auto& [land, span] : SceneTable::Get().lands)
+      if (span && std::ranges::find(heard, land, &LandArea::Land) == heard.end())
+        Log::Error("A level lies in the land \"" + land + "\", which has no volume with its sounds");
+
     for (const WorldManager::SceneInfo& scene : WorldManager::AllScenes()) {
       if (!scene.LoadedWithin) continue;
       LoadArea& area = World::Instantiate(*m_LoadArea, &Object());

@@ -54,8 +54,7 @@ void ReadScene(const std::string& name, SceneInfo& scene, SceneTable& table, Bac
   SceneHead head;
   FileContext context(file);
   SceneHead::StaticType().Read(&head, data, context, {"objects"});
-  if (head.lands.empty()) return;
-  scene.BankName = "BNK_Level_" + head.lands[0];
+  if (!head.lands.empty()) scene.BankName = "BNK_Level_" + head.lands[0];
 
   const Json* objects = data.Find("objects");
   const Json* root = objects && objects->Size() > 0 ? &(*objects)[0] : nullptr;

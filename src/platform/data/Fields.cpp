@@ -83,7 +83,12 @@ void TypeInfo::Read(void* object, const Json& data, ReadContext& context,
   for (const auto& [key, value] : data.Pairs()) {
     if (std::find(skip.begin(), skip.end(), key) != skip.end()) continue;
     const Field* field = FindField(key);
-    if (!field) context.Fail(std::string(name) + " has no field \"" + key + "\"");
+    if (!field) {
+      std::string known;
+      for (const TypeInfo* type = this; type; type = type->base)
+        for (const Field& f : type->fields) known += std::string(known.empty() ? "; it has " : ", ") + f.name;
+      context.Fail(std::string(name) + " has no field \"" + key + "\"" + known);
+    }
     ReadContext::Step step(context, key);
     field->type->read(static_cast<char*>(object) + field->offset, value, context);
   }
@@ -136,7 +141,11 @@ void ReadNumbers(const Json& data, ReadContext& context, float* out, int least, 
 std::int32_t ReadEnum(const Json& data, ReadContext& context, const EnumTable& table) {
   if (data.IsNumber() && !table.NameOf(data.ToInt()).empty()) return data.ToInt();   // stored values may be numbers
   auto value = data.IsString() ? table.ValueOf(data.ToString()) : std::nullopt;
-  if (!value) context.Fail(std::string(table.Name()) + " has no " + data.Dump());
+  if (!value) {
+    std::string known;
+    for (const EnumTable::Row& row : table.Rows()) known += (known.empty() ? "; it has " : ", ") + row.name;
+    context.Fail(std::string(table.Name()) + " has no " + data.Dump() + known);
+  }
   return *value;
 }
 

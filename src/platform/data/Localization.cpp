@@ -26,8 +26,13 @@ const std::string& Language() { return s_Language; }
 
 const std::string& Text(std::string_view term) {
   static const std::string none;
+  if (term.empty() || s_Language.empty()) return none;
   auto found = s_Texts.find(term);
-  return found == s_Texts.end() ? none : found->second;
+  if (found == s_Texts.end()) {
+    found = s_Texts.emplace(term, none).first;   // told once
+    Log::Error("texts/" + s_Language + ".json has no \"" + found->first + "\"");
+  }
+  return found->second;
 }
 
 }  // namespace platform::Localization
