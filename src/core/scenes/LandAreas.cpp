@@ -47,7 +47,7 @@ class LoadAreas : public Component {
     const std::vector<LandArea*> heard = World::FindAll<LandArea>();
     for (const auto& [land, span] : SceneTable::Get().lands)
       if (span && std::ranges::find(heard, land, &LandArea::Land) == heard.end())
-        Log::Error("A level lies in the land \"" + land + "\", which has no volume with its sounds");
+        Log::Error("No volume has the sounds of the land \"" + land + "\"");
 
     for (const WorldManager::SceneInfo& scene : WorldManager::AllScenes()) {
       if (!scene.LoadedWithin) continue;
