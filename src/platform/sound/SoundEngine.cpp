@@ -87,6 +87,7 @@ struct State {
   bool suspended = false;
 };
 State s_State;
+std::unordered_map<std::uint32_t, std::string> s_EventNames;
 std::unique_ptr<SoundOutput> s_Output;
 std::vector<Call>* s_Calls = nullptr;
 
@@ -314,9 +315,11 @@ std::uint32_t Begin(std::uint32_t event, SceneObject& emitter, SoundCallback cal
   } else if (auto stopped = s.stops.find(event); stopped != s.stops.end()) {
     EndAll(stopped->second, &emitter, -1);
   } else if (!s.events.empty() && s.missing.insert(event).second) {
-    char name[16];
-    std::snprintf(name, sizeof name, "%08X", event);
-    Log::Warning("No bank has the sound event " + std::string(name) + ", posted on " + emitter.name);
+    char number[16];
+    std::snprintf(number, sizeof number, "%08X", event);
+    auto named = s_EventNames.find(event);
+    Log::Warning("No bank has the sound event " + (named == s_EventNames.end() ? number : named->second) +
+                 ", posted on " + emitter.name);
   }
   if (!sample && !callback.kinds) return id;
 
@@ -385,6 +388,8 @@ std::uint32_t Post(std::uint32_t event, SceneObject& emitter, SoundCallback call
   if (s_Calls) Note("Post", {event}, &emitter);
   return Begin(event, emitter, std::move(callback));
 }
+
+void NameEvent(std::uint32_t event, const std::string& name) { s_EventNames.try_emplace(event, name); }
 
 void CancelCallback(std::uint32_t playingId) {
   for (Playing& sound : s_State.playing)

@@ -26,6 +26,7 @@ struct SoundCallback {
 namespace SoundEngine {
 
 std::uint32_t Post(std::uint32_t event, SceneObject& emitter, SoundCallback callback = {});   // the playing id, or 0
+void NameEvent(std::uint32_t event, const std::string& name);   // as data calls it: for what is reported
 void CancelCallback(std::uint32_t playingId);                                // the sound goes on
 void Stop(std::uint32_t event, SceneObject& emitter, int fadeMilliseconds);  // whatever it plays on that emitter
 void StopPlaying(std::uint32_t playingId, int fadeMilliseconds);
