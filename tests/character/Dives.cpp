@@ -140,3 +140,13 @@ TEST_P(Dives, SheFallsUpIntoWaterThatHangsOverHer) {
   EXPECT_GT(girl->Object().LocalScale().y, 0);
   EXPECT_LT(fsm->Up().y, -0.9f) << "upright, as gravity goes";
 }
+
+TEST_P(Dives, WaterInTheAirTakesHerInFromBeneath) {
+  for (float x : {-1.5f, 0.0f, 1.5f}) {
+    Start(Line({{-50, 0}, {50, 0}}), {x, 0}, GetParam());
+    MainManager::PlayerProgression()->UnlockPower(CharacterPower::Dive, false);
+    World::Instantiate(World::LoadTemplate("templates/WaterBlob.json"), {0, 3.4f});
+    EXPECT_EQ(Pass("0 1 down 950 300\n9 1 up 950 300\n", 1), "AgilityInAir DiveSwim") << x;
+    EXPECT_GT(girl->Position().y, 1.5f);
+  }
+}

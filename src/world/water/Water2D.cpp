@@ -55,8 +55,9 @@ void Water2D::OnTriggerExit(Collider& other) {
   const auto* controller = girl ? girl->GetComponent<CharacterController2D>() : nullptr;
   if (!controller) return;
   const bool wasInWater = girl->IsInWater();
-  LetOut();
   RemoveFromSurface(girl->Object());
+  if (!other.Enabled()) return;   // she is still there, in another shape
+  LetOut();
   SplashAt(other, *controller, wasInWater && !girl->IsInWater() ? SplashIntensity::Exit : SplashIntensity::Puddle,
            SplashType::ExitWater);
 }
