@@ -136,3 +136,21 @@ TEST_P(Runs, ALampInHerWaySwingsAndLetsHerPass) {
   EXPECT_GT(swing, 0.3f);
   EXPECT_GT(girl->Position().x, 7);
 }
+
+TEST_P(Runs, NothingThatMovesLiftsHerThroughARoof) {
+  for (float slope : {0.0f, 0.3f, -0.3f, -0.8f})
+    for (Vector2 speed : {Vector2(0, 1.5f), Vector2(-3, 3), Vector2(3, 0.5f)})
+      for (float turn : {0.0f, 20.0f}) {   // degrees to either side
+        const auto roof = [&](float x) { return 2.5f + slope * x; };
+        GirlTest::Start(Line({{30, roof(30)}, {-30, roof(-30)}}) + "," + Line({{-2, 0}, {2, 0}}), {}, GetParam());
+        SceneObject& lift = World::FindAll<CustomEdgeCollider>().back()->Object();
+        for (int i = 1; i < 2 * GetParam(); ++i) {
+          const float time = static_cast<float>(i) / static_cast<float>(GetParam());
+          lift.SetPosition(Vector3(speed * time));
+          lift.SetRotation(Quaternion::AroundZ(turn * std::sin(3 * time)));
+          Frame();
+          ASSERT_LT(girl->Position().y, roof(girl->Position().x))
+              << slope << ", " << speed.x << " " << speed.y << ", " << turn;
+        }
+      }
+}

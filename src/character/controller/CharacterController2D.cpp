@@ -79,8 +79,10 @@ void CharacterController2D::OnLateUpdate() {
 }
 
 void CharacterController2D::FollowParent() {
-  if (Vector2 movement = m_CharacterControllerState.ParentMovement(); movement != Vector2())
-    Object().Translate(m_CurrentController->CheckParentMovement(movement));
+  const Vector2 movement = m_CharacterControllerState.ParentMovement();
+  if (movement == Vector2()) return;
+  Object().Translate(m_CurrentController->CheckParentMovement(movement));
+  m_CharacterControllerState.IsCarried = true;
 }
 
 void CharacterController2D::MoveUpdate(Vector2 displacement, bool jumping, float deltaTime) {

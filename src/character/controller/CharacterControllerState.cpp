@@ -54,7 +54,7 @@ void CharacterControllerState::PrepareMoveUpdate() {
 }
 
 void CharacterControllerState::FinishFrameUpdate() {
-  HitAnEdgeThisFrame = false;
+  HitAnEdgeThisFrame = IsCarried = false;
   RememberParentPose();
 }
 

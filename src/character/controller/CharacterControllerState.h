@@ -64,6 +64,7 @@ class CharacterControllerState {
   void ForgetParents();            // the one kept in the air too
   void RememberParentPose();
   Vector2 ParentMovement() const;  // where the parent's motion since then takes the actor, turning included
+  bool IsCarried = false;          // the parent has moved since the last step
 
   // --- gravity
   bool Inversed() const { return m_Inversed; }

@@ -242,12 +242,24 @@ void GroundCharacterController::MoveVertically(Vector2& displacement) {
     }
   });
 
+  if (grounded && travel < 0 && state.IsCarried) travel = -RoomAbove(displacement.x, -travel);
   if (!grounded) {
     displacement += push;
     m_CollisionCorrection.x += push.x;
     if (snaps && std::abs(displacement.y) <= std::abs(travel)) return;   // nothing close below: the fall stays small
   }
   displacement.y = travel * direction.y;
+}
+
+// How far ground that moves may lift her: not into what is above, but past her.
+float GroundCharacterController::RoomAbove(float aside, float height) const {
+  const Vector2 up = m_CharacterState->Up();
+  const RayRow row{m_RaycastOrigins.TopLeft + Vector2(aside, 0), {m_HorizontalDistanceBetweenRays, 0},
+                   m_TotalVerticalRays, up, height + m_SkinWidth.y};
+  CastRow(row, {.ignoreOneWay = true, .ignoreParent = true, .keepIgnored = false}, [&](const Surface& roof, RayRow&) {
+    height = Clamp(roof.distance - m_SkinWidth.y, 0.0f, height);
+  });
+  return height;
 }
 
 // Where a line that can be passed crosses another one, who comes from its upper side goes on along the other.

@@ -37,6 +37,7 @@ class GroundCharacterController : public BaseCharacterController {
   bool HandleHorizontalSlope(const Surface& surface, Vector2& displacement, bool jumping);
   bool StopBeforeWallOnSlope(const Surface& slope, Vector2& displacement) const;
   bool HandleOneWaySlopes(const Surface& surface) const;
+  float RoomAbove(float aside, float height) const;
   void HandleTwoWayCross(Vector2 displacement) const;
   bool LeadsBeneath(const RaycastHit& line, const RaycastHit& ground, float side) const;
 
