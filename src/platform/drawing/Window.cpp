@@ -24,6 +24,9 @@ constexpr int PaceRefreshes = 30;                             // after so many i
 [[noreturn]] void Fail(const char* what) { throw std::runtime_error(std::string(what) + ": " + SDL_GetError()); }
 
 SDL_Window* Open(const std::string& title, Uint32 flags) {
+  SDL_Rect room;   // beside the desktop's bars
+  if (SDL_GetDisplayUsableBounds(0, &room) == 0 && (Screen::Width() >= room.w || Screen::Height() >= room.h))
+    flags |= SDL_WINDOW_MAXIMIZED;
   return SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, Screen::Width(), Screen::Height(),
                           SDL_WINDOW_RESIZABLE | flags);
 }

@@ -9,8 +9,8 @@
 
 namespace Talvo {
 
-FIELDS(MainMenu, NewGameButton, ContinueButton, m_ChapterSelectionEntry, m_ContinueEntry, m_TALVOLogo, m_QuitEntry,
-       OptionsPanel);
+FIELDS(MainMenu, NewGameButton, ContinueButton, m_ChapterSelectionEntry, m_ContinueEntry, m_TALVOLogo, OptionsPanel,
+       m_QuitEntry);
 OPERATIONS(MainMenu, ShowFirstPage, Quit);
 FIELDS(NewGameCallbackContainer, m_NoSaveGameEvent);
 

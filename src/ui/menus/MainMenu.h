@@ -24,7 +24,9 @@ class MainMenu : public MenuWithChapters {
 
  private:
   Ref<Button> NewGameButton, ContinueButton;
-  Ref<SceneObject> m_ChapterSelectionEntry, m_ContinueEntry, m_TALVOLogo, m_QuitEntry, OptionsPanel;
+  Ref<SceneObject> m_ChapterSelectionEntry, m_ContinueEntry, m_TALVOLogo, OptionsPanel;
+  // Nothing reads these.
+  Ref<SceneObject> m_QuitEntry;
 };
 
 // Asks first when a new game would end an old one.

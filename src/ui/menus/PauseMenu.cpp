@@ -20,9 +20,9 @@ using SoundIds::EVENTS;
 constexpr float SettleTime = 0.1f;
 
 FIELDS(MainPauseMenu, PauseMenu, AchievementButton);
-FIELDS(PauseMenu, ActivatedColor, DeactivatedColor, Resolution, Brightness, Volume, FullScreen, Options,
-       ExitConfirmation, ResetDefaults, PauseMenuPanel, SettingsMenu, GraphicsMenu, PadMenu, KeyboardMenu, MainPauseMenu,
-       m_AchievementMenuPrefab);
+FIELDS(PauseMenu, ActivatedColor, DeactivatedColor, Options, ExitConfirmation, PauseMenuPanel, SettingsMenu, PadMenu,
+       MainPauseMenu, m_AchievementMenuPrefab, Resolution, Brightness, Volume, FullScreen, ResetDefaults, GraphicsMenu,
+       KeyboardMenu);
 OPERATIONS(PauseMenu, BackToMainMenu, Quit, ShowAchievements);
 
 // --- the first page --------------------------------------------------------------------------------------------------

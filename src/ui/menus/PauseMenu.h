@@ -43,8 +43,7 @@ class PauseMenu : public MenuWithChapters {
 
  private:
   Color ActivatedColor = Color::White, DeactivatedColor = Color::Black;
-  Ref<SceneObject> Resolution, Brightness, Volume, FullScreen, Options, ExitConfirmation, ResetDefaults, PauseMenuPanel,
-      SettingsMenu, GraphicsMenu, PadMenu, KeyboardMenu;
+  Ref<SceneObject> Options, ExitConfirmation, PauseMenuPanel, SettingsMenu, PadMenu;
   Ref<::Talvo::MainPauseMenu> MainPauseMenu;
   Ref<SceneObject> m_AchievementMenuPrefab;
   Ref<::Talvo::AchievementsMenu> AchievementsMenu;   // only where the game shows its achievements itself
@@ -53,6 +52,8 @@ class PauseMenu : public MenuWithChapters {
   bool m_CancelInputWasReleased = false;
   bool isQiut = false;
   bool IsDirty = false;
+  // Nothing reads these.
+  Ref<SceneObject> Resolution, Brightness, Volume, FullScreen, ResetDefaults, GraphicsMenu, KeyboardMenu;
 };
 
 }  // namespace Talvo

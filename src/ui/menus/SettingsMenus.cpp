@@ -14,7 +14,7 @@ namespace Talvo {
 
 FIELDS(SettingsPage, MainPauseMenu);
 OPERATIONS(SettingsPage, BackToMainMenu, PlaySubmitInputSound);
-FIELDS(SettingsMenu, KeyboardMenuEntry, ConsoleBrightnessButton, GraphicsButton);
+FIELDS(SettingsMenu, ConsoleBrightnessButton, GraphicsButton, KeyboardMenuEntry);
 FIELDS(GraphicsMenu);
 FIELDS(FullScreenMenu, FullScreenOnButton, fullScreenOffButton);
 OPERATIONS(FullScreenMenu, TurnOnFullScreen, TurnOffFullScreen);

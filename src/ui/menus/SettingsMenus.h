@@ -33,7 +33,9 @@ class SettingsMenu : public SettingsPage {
   void OnEnable() override;
 
  private:
-  Ref<SceneObject> KeyboardMenuEntry, ConsoleBrightnessButton, GraphicsButton;
+  Ref<SceneObject> ConsoleBrightnessButton, GraphicsButton;
+  // Nothing reads these.
+  Ref<SceneObject> KeyboardMenuEntry;
 };
 
 class GraphicsMenu : public SettingsPage {
