@@ -18,15 +18,15 @@ ENUM_TABLE(FadeDirection, FadeIn = 0, FadeOut = 1);
 
 // --- fades ---------------------------------------------------------------------------------------------------------
 
-// Goes from nothing to all, or back, in game time. Its last moment is the last frame before the time is over.
+// Goes from nothing to all, or back, in game time.
 class FadeAction : public GraphAction {
   VARIANT(FadeAction, GraphAction);
 
  public:
   void OnUpdate() override {
-    if (m_SwitchTimer.IsElapsed()) return End();
     const float progress = m_SwitchTimer.GetProgressRatio();
     Show(m_Type == FadeDirection::FadeIn ? progress : 1 - progress);
+    if (m_SwitchTimer.IsElapsed()) End();
   }
 
  protected:

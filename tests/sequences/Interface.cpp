@@ -36,8 +36,9 @@ TEST_F(InterfaceActions, AGroupFadesOrIsThereAtOnce) {
   Wait(0.5f);
   EXPECT_NEAR(Alpha(), 0.5f, 0.05f);
   EXPECT_EQ(State(), "Act");
-  Wait(0.6f);
+  for (int slowPicture = 0; slowPicture < 6; ++slowPicture) World::Frame(0.1f);
   EXPECT_EQ(State(), "Yes");
+  EXPECT_EQ(Alpha(), 1);
   struct { const char* fields; float alpha; } cases[] = {
       {R"("CanvasObject": "#page", "TransitionTime": 0)", 1}, {R"("CanvasObject": "#page", "TransitionTime": 0, "m_Type": "FadeOut")", 0},
       {R"("CanvasObject": "#page")", 0.3f}, {R"("CanvasObject": "#bare", "TransitionTime": 1)", 0.3f}};
