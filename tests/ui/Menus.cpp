@@ -72,7 +72,7 @@ TEST_F(Menus, LeadIntoTheGameAndBackByKeysAlone) {
   Until([] { return IsPlaying(); }, 0.6f);
 
   OpenPause();
-  Press(Key::UpArrow);
+  Press(Key::RightArrow);
   EXPECT_EQ(Selected(), "Chapters");
   Press(Key::Return);
   Press(Key::RightArrow);
@@ -83,7 +83,7 @@ TEST_F(Menus, LeadIntoTheGameAndBackByKeysAlone) {
   EXPECT_GT(MainManager::MainCharacter()->Position().x, 170);
 
   OpenPause();
-  Press(Key::DownArrow);
+  Press(Key::UpArrow);
   Press(Key::Return);
   EXPECT_EQ(Selected(), "No");
   Press(Key::LeftArrow);
@@ -196,7 +196,7 @@ TEST_F(Menus, WhatWasWonIsNotOverwrittenUnasked) {
   EXPECT_GT(MainManager::MainCharacter()->Position().x, 900);
 
   OpenPause();
-  Press(Key::UpArrow);
+  Press(Key::RightArrow);
   Press(Key::Return);
   Tap("Lighthouse");
   Tap("Yes");

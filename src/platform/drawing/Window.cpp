@@ -122,6 +122,7 @@ void Window::SetResolution(int width, int height, bool fullScreen) {
   if (fullScreen || before & SDL_WINDOW_FULLSCREEN) return;       // a window comes back as it was
   if (before & SDL_WINDOW_MAXIMIZED) SDL_RestoreWindow(m_Window);   // or it would keep its size
   SDL_SetWindowSize(m_Window, width, height);
+  SDL_SetWindowPosition(m_Window, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED);   // it may have grown over the edge
 }
 
 // --- drawing -------------------------------------------------------------------------------------------------------

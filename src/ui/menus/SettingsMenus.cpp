@@ -27,6 +27,16 @@ FIELDS(PadMenu, VibrationOnButton, VibrationOffButton, HeavyObject, JumpObject, 
        SwitchObject, MobileObject);
 OPERATIONS(PadMenu, TurnOnRumble, TurnOffRumble);
 
+constexpr float HintWidth = 320, ModeWidth = 44;
+
+// What is hidden leaves no gap.
+static void CenterShown(const auto& row, float width) {
+  const auto isShown = [](const SceneObject* entry) { return entry && entry->ActiveSelf(); };
+  float x = -width / 2 * static_cast<float>(std::ranges::count_if(row, isShown) - 1);
+  for (SceneObject* entry : row)
+    if (isShown(entry)) entry->GetComponent<RectTransform>()->anchoredPosition.x = std::exchange(x, x + width);
+}
+
 void SettingsPage::OnLoad() {
   if (!MainPauseMenu) MainPauseMenu = Object().GetInParents<PauseMenu>();
 }
@@ -119,6 +129,7 @@ void ResolutionsMenu::LightEntries() {
     entry->SetActive(i < m_AvailableResolutions.size() && m_AvailableResolutions.size() <= ResolutionEntries.size());
     if (MainPauseMenu) MainPauseMenu->SetEntryColor(entry->GetComponent<Graphic>(), static_cast<int>(i) == m_SelectedResolution);
   }
+  CenterShown(ResolutionEntries, ModeWidth);
 }
 
 std::string ResolutionsMenu::GetResolutionText() {
@@ -178,16 +189,6 @@ void PadMenu::TurnOnRumble() {
 }
 void PadMenu::TurnOffRumble() { Needed(MainManager::ConfigurationManager()).PadVibration = false; }
 
-// Powers not yet won leave no gap.
-static void CenterHints(const SceneObject& row) {
-  constexpr float Width = 320;
-  std::vector<RectTransform*> shown;
-  for (SceneObject* hint : row.Children())
-    if (hint->ActiveSelf()) shown.push_back(hint->GetComponent<RectTransform>());
-  float x = -Width / 2 * static_cast<float>(shown.size() - 1);
-  for (RectTransform* hint : shown) hint->anchoredPosition.x = std::exchange(x, x + Width);
-}
-
 void PadMenu::PrepareVisibility() {
   using CharacterPower = PlayerProgressionManager::CharacterPower;
   const PlayerProgressionManager* progression = MainManager::PlayerProgression();
@@ -198,7 +199,7 @@ void PadMenu::PrepareVisibility() {
   for (const auto& hint : hints)
     for (SceneObject* object : hint.objects) SetActive(object, progression && progression->IsPowerUnlocked(hint.power));
 
-  if (MobileObject) CenterHints(*MobileObject);
+  if (MobileObject) CenterShown(MobileObject->Children(), HintWidth);
 
   const ControllerType pad = Needed(MainManager::InputManager()).GetConnectedControllerType();
   SetActive(PS4Object, pad == ControllerType::PS4);
