@@ -92,14 +92,18 @@ struct GameTest : testing::Test {
     Frames(RoundToInt(lookSeconds * static_cast<float>(fps)));
     ASSERT_TRUE(World::FindByName(button)) << button;
     const auto corners = World::FindByName(button)->GetComponent<RectTransform>()->WorldCorners();
-    const Vector2 middle = Vector2(corners[0] + corners[2]) / 2;
-    Input::TouchDown(1, middle);
+    TapAt(Vector2(corners[0] + corners[2]) / 2);
+  }
+  void TapAt(Vector2 spot) {
+    lastTap = spot;
+    Input::TouchDown(1, spot);
     Frames(2);
-    Input::TouchUp(1, middle);
+    Input::TouchUp(1, spot);
     Frames(3);
   }
 
   int fps = 50;
+  Vector2 lastTap;
   std::vector<std::string> errors;
   const int listener = Log::AddListener([this](Log::Level level, std::string_view text) {
     if (level == Log::Level::Error) errors.emplace_back(text);

@@ -176,8 +176,15 @@ TEST_F(Menus, WhatWasWonIsNotOverwrittenUnasked) {
   Until([] { return Selected() == "Forest"; }, 1);
   Tap("Desert", 0.1f);               // where the finger was: not meant for the card
   EXPECT_EQ(Selected(), "Forest");
+  for (const char* card : {"Lighthouse", "Desert"}) {
+    Tap(card);
+    Frames(fps / 2);
+    TapAt(lastTap);                  // nothing that the page asks lies there
+    EXPECT_EQ(Selected(), "No") << card;
+    Press(Key::Return);
+    EXPECT_EQ(Selected(), card);
+  }
   Tap("Desert");
-  EXPECT_EQ(Selected(), "No");
   Press(Key::Return);
   EXPECT_EQ(Selected(), "Desert");
   Press(Key::Escape);

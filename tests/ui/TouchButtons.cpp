@@ -62,7 +62,6 @@ TEST_F(TouchButtons, TakeNoTapThatWasMeantForWhatWasThereBefore) {
     EXPECT_TRUE(Taps());
     appear();
     EXPECT_FALSE(Taps());
-    Wait(0.1f);
     Input::TouchDown(1, {640, 360});
     Wait(0.17f);
     Input::TouchUp(1, {640, 360});   // it ends late, but began too early

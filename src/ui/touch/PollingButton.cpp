@@ -11,7 +11,7 @@ namespace Talvo {
 
 constexpr int PauseFrames = 60;
 constexpr float VisibleAlpha = 0.9f;
-constexpr float ReactionTime = 0.3f;   // seconds until a player can mean what has just appeared
+constexpr float ReactionTime = 0.15f;   // seconds until a player can mean what has just appeared
 
 FIELDS(PollingButton, isExclusive, OFFSET_LEFT, OFFSET_RIGHT, OFFSET_TOP, OFFSET_BOT);
 FIELDS(PollingCancelButton);
