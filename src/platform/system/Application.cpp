@@ -88,7 +88,8 @@ void Play(const Program& program, const Options& options, std::optional<Temporar
   if (!std::filesystem::is_directory(data)) throw DataError("There is no data folder \"" + data + "\"");
   Scenes::SetDataFolder(data);
 
-  if (options.headless && options.save.empty()) temporary.emplace();
+  // The player's own game is neither read nor changed by one that begins elsewhere.
+  if ((options.headless || !options.chapter.empty()) && options.save.empty()) temporary.emplace();
   std::string save = temporary ? temporary->path : options.save.empty() ? UserFolder(program.name) : options.save;
   if (!Files::CreateFolders(save)) throw std::runtime_error("The folder \"" + save + "\" cannot be made");
   if (lock.emplace(save).IsOfOther()) {   // each would overwrite what the other one saves

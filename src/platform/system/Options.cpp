@@ -57,7 +57,7 @@ constexpr OptionRow OptionTable[] = {
     {"--seed", "N", "seed of the random numbers (1)",
      [](Options& o, auto& n, auto& v) { o.seed = ToNumber(n, v, 0, 2147483647); }},
     {"--data", "DIR", "folder of the level data", [](Options& o, auto&, auto& v) { o.data = v; }},
-    {"--save-dir", "DIR", "folder of the player's files; a headless run without it keeps nothing",
+    {"--save-dir", "DIR", "folder of the player's files; without it headless runs and --chapter keep nothing",
      [](Options& o, auto&, auto& v) { o.save = v; }},
 };
 
