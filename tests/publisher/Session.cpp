@@ -264,7 +264,7 @@ TEST_F(Session, ADamagedGameIsToldUnlessTheCloudHasIt) {
     ASSERT_NE(Cloud(), "");
     for (const char* section : {"Progress", "Persistent"})
       ASSERT_TRUE(Files::Write(Folder + "/ann/Save01/" + section + ".tvlo", "damaged"));
-    if (!hasCloud) ASSERT_TRUE(Files::Remove(CloudPath()));
+    if (!hasCloud) { ASSERT_TRUE(Files::Remove(CloudPath())); }
     World::Reset();
     Begin();
     World::Destroy(*World::FindByName("Session"));
