@@ -62,7 +62,7 @@ class HeavyGroundCharacterContext
 
   float m_CurrentHorizontalSpeed = 0;  // signed part of the full speed
   bool m_SwitchDirection = false;      // in this frame she is pushed against where she looks
-  bool m_MeetsSlide = false;                   // in the way that she is pushed
+  bool m_MeetsSlide = false;           // in the way that she is pushed
   bool m_HadInputOnEntryTransform = false;
   GameplayEventHandler::FXType HeavyFX = GameplayEventHandler::FXType::None;   // of a landing that is still to sound
   Timer m_NoInputTimer;
