@@ -41,6 +41,7 @@ constexpr ColorFlag Colors[] = {
 };
 
 constexpr Vector3 OutOfTheWorld{0, 10000};
+constexpr float BeginningReach = 3;   // from the spawn point; she has not gone on yet
 
 struct PowerFlag {
   PlayerProgressionManager::CharacterPower power;
@@ -107,18 +108,28 @@ const ChapterCheckpoint* ChapterManager::FindLastChapter() const {
   return first == m_Checkpoints.end() ? nullptr : &*first;
 }
 
-bool ChapterManager::GoesOnFrom(const std::string& name, const Json& progress) const {
-  const ChapterCheckpoint* chapter = Find(name);
-  bool losesNothing = chapter != nullptr, wins = false;
-  auto compare = [&](const std::string& won, bool ChapterCheckpoint::*isOwned) {
-    const Json* saved = progress.Find("Unlock" + won);
-    const bool had = saved && saved->ToBool(), has = chapter && chapter->*isOwned;
-    losesNothing &= has || !had;
-    wins |= has && !had;
+const std::string& ChapterManager::GetBeginning() {
+  const CharacterComponent* girl = MainManager::MainCharacter();
+  if (girl && LengthSquared(girl->Position() - m_BeginningPlace) > BeginningReach * BeginningReach) m_Beginning.clear();
+  return m_Beginning;
+}
+
+void ChapterManager::SetBeginning(const std::string& name, const Vector3& place) {
+  m_Beginning = name;
+  m_BeginningPlace = place;
+}
+
+bool ChapterManager::ReplacesWithoutLoss(const std::string& name, const Json& progress) const {
+  const Json* saved = progress.Find("AtBeginningOf");
+  const ChapterCheckpoint *chapter = Find(name), *beginning = saved ? Find(saved->ToString()) : nullptr;
+  const auto leadsBack = [&](const ChapterCheckpoint& c) { return !c.m_Debug && c.m_SpawnPointID == beginning->m_SpawnPointID; };
+  if (!chapter || !beginning || std::ranges::none_of(m_Checkpoints, leadsBack)) return false;
+  const auto keeps = [&](const std::string& won, bool isOwned) {
+    const Json* had = progress.Find("Unlock" + won);
+    return isOwned || !had || !had->ToBool();
   };
-  for (const ColorFlag& flag : Colors) compare(NameOf(flag.color), flag.isOwned);
-  for (const PowerFlag& flag : Powers) compare(NameOf(flag.power), flag.isOwned);
-  return losesNothing && wins;
+  return std::ranges::all_of(Colors, [&](const ColorFlag& f) { return keeps(NameOf(f.color), chapter->*f.isOwned); }) &&
+         std::ranges::all_of(Powers, [&](const PowerFlag& f) { return keeps(NameOf(f.power), chapter->*f.isOwned); });
 }
 
 bool ChapterManager::BeginsWithFirefly(const std::string& place) const {
@@ -174,6 +185,7 @@ void ChapterManager::FinishLoadingChapter(ChapterSpawnPoint& spawnPoint) {
   }
   if (CameraController* camera = MainManager::MainCamera())
     camera->ResetCamera(CameraController::GetCameraSettingsInPosition(position));
+  SetBeginning(chapter.m_Name, position);
   MainManager::SetBackgroundColor(chapter.m_BackgroundColor, 0);
   if (PostFX* picture = MainManager::PostFX()) picture->FadeColorFilter(chapter.m_FilterColor, 0);
   if (EnvironmentManager* weather = MainManager::EnvironmentManager(); weather && chapter.m_IsRaining)

@@ -49,8 +49,13 @@ class ChapterManager : public Component {
   std::string GetLoadingChapterName() const { return m_LoadingChapter ? m_LoadingChapter->m_Name : ""; }
   void ResetLoadingChapter() { m_LoadingChapter.reset(); }
 
-  // Whether the chapter begins with all powers and colours of a saved game, and more.
-  bool GoesOnFrom(const std::string& name, const Json& progress) const;
+  // The chapter at whose beginning the game still stands; "" once it has gone on.
+  const std::string& GetBeginning();
+  void SetBeginning(const std::string& name, const Vector3& place);
+
+  // Whether a saved game loses nothing when the chapter begins in its place: that has all its powers and colours, and a
+  // chapter of the menu leads back to where it stands.
+  bool ReplacesWithoutLoss(const std::string& name, const Json& progress) const;
 
   const std::string& GetLastSelectedChapter() const { return m_LastSelectedChapter; }
   void SetLastSelectedChapter(const std::string& name) { m_LastSelectedChapter = name; }
@@ -69,6 +74,8 @@ class ChapterManager : public Component {
   std::optional<ChapterCheckpoint> m_LoadingChapter;
   std::vector<std::string> m_Fireflies;                    // the place of each, in the order of the story
   std::string m_LastSelectedChapter;
+  std::string m_Beginning;
+  Vector3 m_BeginningPlace;
 };
 
 }  // namespace Talvo

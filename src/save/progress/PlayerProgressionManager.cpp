@@ -209,6 +209,7 @@ void PlayerProgressionManager::ListCharacter(SavedFields& saved, CharacterCompon
                                                                     : CharacterStates::AgilitySwim;
   Color tint = sprite.color;
   bool looksRight = scale.x > 0;
+  std::string beginning = MainManager::ChapterManager()->GetBeginning();
 
   saved("Inversed", inversed);
   saved("PlayerPosition", position);
@@ -217,8 +218,10 @@ void PlayerProgressionManager::ListCharacter(SavedFields& saved, CharacterCompon
   saved("PlayerTintG", tint.g);
   saved("PlayerTintB", tint.b);
   saved("PlayerLookRight", looksRight);
+  saved("AtBeginningOf", beginning);
   if (!saved.IsReading()) return;
 
+  MainManager::ChapterManager()->SetBeginning(beginning, position);
   girl.Controller()->State().SetInversed(inversed);
   if (std::isfinite(tint.r + tint.g + tint.b)) sprite.color = {tint.r, tint.g, tint.b, 1};
   if (IsFinite(position)) girl.Teleport(position);

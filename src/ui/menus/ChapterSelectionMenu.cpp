@@ -10,6 +10,7 @@
 #include "input/CustomInputManager.h"
 #include "platform/animation/Graph.h"
 #include "save/SaveGameManager.h"
+#include "save/progress/PlayerProgressionManager.h"
 
 namespace Talvo {
 
@@ -108,8 +109,12 @@ void ChapterSelectionMenu::SetSelectedChapter(int idx) {
 
 void ChapterSelectionMenu::ChooseChapter() {
   const std::string& chapter = ChapterOf(static_cast<std::size_t>(GetSelectedChapter()));
-  const std::optional<Json> saved = Needed(MainManager::SaveGameManager()).SavedSection(SectionType::Progress);
-  if (!saved || Needed(MainManager::ChapterManager()).GoesOnFrom(chapter, *saved)) return SelectChapter();
+  std::optional<Json> game = Needed(MainManager::SaveGameManager()).SavedSection(SectionType::Progress);
+  if (m_PreviousMenu && m_PreviousMenu->GetMenuType() == MenuType::Pause) {   // it has gone on since it was saved
+    if (!game) game = Json::Object();
+    Needed(MainManager::PlayerProgression()).SerializeSection(SectionType::Progress, *game);
+  }
+  if (!game || Needed(MainManager::ChapterManager()).ReplacesWithoutLoss(chapter, *game)) return SelectChapter();
   AudioManager::Post(SoundIds::EVENTS::PLAY_HUD_POSITIVE);
   SetActive(Cards, false);
   SetActive(Question, true);

@@ -49,7 +49,7 @@ class ChapterSelectionMenu : public Component {
   int GetSelectedChapter() const;        // 0 when none is
   void SetSelectedChapter(int idx);
 
-  void ChooseChapter();                  // asks first when what was won after its beginning would be lost
+  void ChooseChapter();                  // asks first when something of the present game would be lost
   void SelectChapter();                  // begins the chosen one
   void ExitChapterSelectionMenu();
 

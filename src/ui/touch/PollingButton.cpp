@@ -2,6 +2,7 @@
 
 #include "core/boot/MainManager.h"
 #include "input/CustomInputManager.h"
+#include "platform/drawing/Screen.h"
 #include "platform/system/Clock.h"
 #include "publisher/services/MorvOstrelManager.h"
 #include "ui/menus/CallbackContainer.h"
@@ -12,8 +13,10 @@ namespace Talvo {
 constexpr int PauseFrames = 60;
 constexpr float VisibleAlpha = 0.9f;
 constexpr float ReactionTime = 0.15f;   // seconds until a player can mean what has just appeared
+constexpr float LongestWay = 5;         // seconds from a tap until the page that it leads to appears
+constexpr float SameSpot = 0.07f;       // parts of the screen's height that a finger strays from tap to tap
 
-FIELDS(PollingButton, isExclusive, OFFSET_LEFT, OFFSET_RIGHT, OFFSET_TOP, OFFSET_BOT);
+FIELDS(PollingButton, isExclusive, isCostly, OFFSET_LEFT, OFFSET_RIGHT, OFFSET_TOP, OFFSET_BOT);
 FIELDS(PollingCancelButton);
 FIELDS(PollingActionButton, isLoginButton);
 FIELDS(PollingClickButton);
@@ -27,10 +30,15 @@ static bool IsFadedIn(const SceneObject& object) {
   return true;
 }
 
-void PollingButton::OnEnable() { m_SeenSince = Clock::UnscaledTime(); }
+void PollingButton::Appear() {
+  m_SeenSince = Clock::UnscaledTime();
+  m_FingerBefore.reset();
+  const CustomInputManager* input = MainManager::InputManager();
+  if (input && m_SeenSince - input->uiTouch.beginTime < LongestWay) m_FingerBefore = input->uiTouch.pos;
+}
 
 void PollingButton::OnUpdate() {
-  if (!IsFadedIn(Object())) m_SeenSince = Clock::UnscaledTime();
+  if (!IsFadedIn(Object())) Appear();
   auto* rect = GetComponent<RectTransform>();
   if (!rect) return;
   corners = rect->WorldCorners();
@@ -48,6 +56,8 @@ bool PollingButton::TapWithinBounds() {
   if ((waitingForExclusive && !isExclusive) || pauseRoutine) return false;
   CustomInputManager* input = MainManager::InputManager();
   if (!input || input->uiTouch.beginTime < m_SeenSince + ReactionTime) return false;
+  const float reach = SameSpot * static_cast<float>(Screen::Height());
+  if (isCostly && m_FingerBefore && Distance(input->uiTouch.pos, *m_FingerBefore) < reach) return false;
   if (!input->uiTouch.ReadActionWithinBounds(TouchInfo::MoveType::TAP, *this)) return false;
   waitingForExclusive = nullptr;
   return true;

@@ -1,8 +1,11 @@
 #pragma once
 // Buttons for fingers. Each looks every frame whether a tap lies on it; the first to look takes the tap. One that began
-// before the button's page stood still was meant for what was there before, and is taken by none.
+// before the button's page stood still was meant for what was there before, and is taken by none. An answer that costs
+// the player something (`isCostly`) takes none where the finger was when it appeared: who taps one spot again and again
+// never gives it.
 
 #include <array>
+#include <optional>
 
 #include "core/Game.h"
 #include "platform/data/Callback.h"
@@ -21,7 +24,7 @@ class PollingButton : public Component {
   bool TapWithinBounds();                      // true once for each tap on it
   static void PauseTouchButtons();             // no button takes a tap for 60 frames
 
-  void OnEnable() override;
+  void OnEnable() override { Appear(); }
   void OnUpdate() override;                    // derived buttons begin with this
 
  protected:
@@ -30,9 +33,13 @@ class PollingButton : public Component {
   bool isExclusive = false;
 
  private:
+  void Appear();
+
   float OFFSET_LEFT = 0, OFFSET_RIGHT = 0, OFFSET_TOP = 0, OFFSET_BOT = 0;   // pixels around the rectangle
   std::array<Vector3, 4> corners;
+  bool isCostly = false;
   float m_SeenSince = 0;                       // real time
+  std::optional<Vector2> m_FingerBefore;       // where a tap can have led here
 };
 
 class PollingCancelButton : public PollingButton {
