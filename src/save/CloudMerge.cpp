@@ -19,13 +19,15 @@ const std::string& CloudMerge::Save(SectionType type, Json& section) {
 
 void CloudMerge::Load(SectionType type, const Json& section) { TextOf(type) = CloudCopy::Encode(section); }
 
-// In memory or in the file.
+// In memory or in the file. One that cannot be read may be about to be replaced.
 const std::string& CloudMerge::SavedText(SectionType type) {
   std::string& text = TextOf(type);
   if (!text.empty()) return text;
-  const auto bytes = Files::ReadBytes(m_Files.FileOf(type)->Path);
+  const std::shared_ptr<SaveFile> file = m_Files.FileOf(type);
+  const auto bytes = Files::ReadBytes(file->Path);
   const auto stored = bytes ? CloudCopy::Decode(Base64::Encode(*bytes)) : std::nullopt;
   if (stored) text = CloudCopy::Encode(*stored);
+  else if (bytes) file->SetAside("it cannot be read");
   return text;
 }
 

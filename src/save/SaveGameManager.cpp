@@ -48,6 +48,9 @@ constexpr float PauseAfterRefusal = 5;   // by the disk
 bool Clears(SaveGameAction operation) {
   return operation == SaveGameAction::Delete || operation == SaveGameAction::Reset;
 }
+bool ChangesFile(SaveGameAction operation) {
+  return operation == SaveGameAction::Save || operation == SaveGameAction::Delete;
+}
 bool Loads(SaveGameAction operation) {
   return operation == SaveGameAction::Load || operation == SaveGameAction::LoadAndActivate;
 }
@@ -67,10 +70,12 @@ void SaveGameManager::OnCreate() {
 
 SaveGameManager::~SaveGameManager() {
   if (!m_SaveGameProcessor) return;
-  bool isFirstUnderWay = m_SaveGameProcessor->GetActionState() != SaveGameActionState::Idle;
   m_SaveGameProcessor->Terminate();
   // What the player was told is saved must not wait for another run.
-  if (isFirstUnderWay) m_Requests.pop_front();
+  if (m_SaveGameProcessor->GetActionState() == SaveGameActionState::Success) {
+    if (ChangesFile(m_Requests.front().Operation) && !waitingForSaveToCloud) ForgetUnwritten(m_Requests.front().File->Path);
+    m_Requests.pop_front();
+  }
   m_Requests.insert(m_Requests.begin(), m_Unwritten.begin(), m_Unwritten.end());
   for (const SaveGameRequest& request : m_Requests) {
     if (request.Operation == SaveGameAction::Delete) Files::Remove(request.File->Path);
@@ -186,6 +191,7 @@ bool SaveGameManager::IsRequestDone(const SaveGameRequest& request) {
     Log::Info("=============IsRequestDone=== m_SaveGameProcessor.GetActionState(): " + NameOf(state));
   }
   if (!isSave || state != SaveGameActionState::Success) return state != SaveGameActionState::Processing;
+  if (!waitingForSaveToCloud) ForgetUnwritten(request.File->Path);   // later ones may come while it waits
   if (!IsOfThisAccount(request)) return true;   // nor the mark of an ended game
   newGameAndNotSavedYet = false;
   return IsCloudDone();
@@ -221,8 +227,9 @@ void SaveGameManager::CompleteRequest() {
   Section& section = Get(request.SectionType);
   if (request.Operation == SaveGameAction::Save) {
     if (!success) return TryAgainLater(std::move(request));
-    ForgetUnwritten(request.File->Path);
     m_Notices.OnWritten();
+    if (request.File->TakeSetAside()) m_Notices.OnSetAside(section.Type);
+    if (section.Type == SectionType::Progress) m_Notices.OnGameBegins();
   } else if (Clears(request.Operation)) {
     if (request.Operation == SaveGameAction::Delete) {
       ForgetUnwritten(request.File->Path);
@@ -350,7 +357,9 @@ void SaveGameManager::ForgetCloudCopy() { m_Cloud->ForgetAll(); }
 void SaveGameManager::DeleteKeptCopies() { m_Cloud->DeleteKeptCopies(); }
 
 void SaveGameManager::UpdateWithCloudData(std::string_view data) {
-  if (m_SaveGameProcessor->GetActionState() == SaveGameActionState::Processing || IsClearing()) {
+  const SaveGameActionState state = m_SaveGameProcessor->GetActionState();
+  const bool isAnswered = state != SaveGameActionState::Idle && IsSaving() && !waitingForSaveToCloud;   // and nobody has heard
+  if (state == SaveGameActionState::Processing || isAnswered || IsClearing()) {
     m_WaitingCloudData = data;
     saveToCloudEnded = true;   // nobody waits meanwhile
     return;
@@ -375,6 +384,7 @@ void SaveGameManager::UpdateWithCloudData(std::string_view data) {
 
 void SaveGameManager::Replace(Section& section, Json newer) {
   ReplaceFile(section.Type, CloudCopy::Encode(newer));
+  m_SaveGameProcessor->FileOf(section.Type)->TakeSetAside();
   m_Notices.OnReplaced(section.Type);
   // Nothing of a game under way may mix with another. All else goes on with what came.
   if (section.Type == SectionType::Progress) {

@@ -116,13 +116,16 @@ TEST_F(ChapterManagerTest, ACardBeginsTheChapterThatItNames) {
   EXPECT_EQ(chapters->GetLoadingChapterName(), "Dunes");
 }
 
-TEST_F(ChapterManagerTest, AChapterGoesOnFromAGameThatHasWonLess) {
-  const struct { std::vector<const char*> won; bool goesOn; } games[] = {
-      {{}, true}, {{"Red"}, true}, {{"Red", "Heavy"}, false}, {{"Red", "Dive"}, false}, {{"Blue"}, false}};
+TEST_F(ChapterManagerTest, OnlyAGameThatStandsAtAChaptersBeginningIsReplacedWithoutLoss) {
+  const struct { const char* beginning; std::vector<const char*> won; bool losesNothing; } games[] = {
+      {"Dunes", {}, true},         {"Dunes", {"Red", "Heavy"}, true}, {"Dunes", {"Red", "Dive"}, false},
+      {"Dunes", {"Blue"}, false},  {"", {}, false},                   {"Trial", {}, false}};   // no card leads to the trial
   for (const auto& game : games) {
     Json saved = Json::Object();
+    saved.Set("AtBeginningOf", game.beginning);
     for (const char* power : {"Red", "Blue", "Heavy", "Dive"}) saved.Set(std::string("Unlock") + power, false);
     for (const char* won : game.won) saved.Set(std::string("Unlock") + won, true);
-    EXPECT_EQ(chapters->GoesOnFrom("Dunes", saved), game.goesOn) << saved.Dump();
+    EXPECT_EQ(chapters->ReplacesWithoutLoss("Dunes", saved), game.losesNothing) << saved.Dump();
   }
+  EXPECT_FALSE(chapters->ReplacesWithoutLoss("Dunes", Json::Object())) << "of an earlier edition";
 }

@@ -151,6 +151,22 @@ TEST_F(SaveGame, ADamagedFileIsRefusedAndKeptAside) {
   }
 }
 
+TEST_F(SaveGame, ADamagedFileIsKeptAlsoWhereNobodyLoadsItFirst) {
+  for (bool isNewGame : {true, false}) {
+    Start();
+    Keeper& keeper = AddKeeper();
+    Files::CreateFolders(Folder + "/0/Save01");
+    Files::Remove(FileOf(SectionType::Progress) + ".damaged");
+    ASSERT_TRUE(Files::Write(FileOf(SectionType::Progress), "damaged"));
+    if (isNewGame) Saves().NewGame();
+    FinishRequests();
+    SaveValue(keeper, 1);
+    FinishRequests();
+    EXPECT_EQ(ValueInFile(), 1);
+    EXPECT_EQ(Files::ReadText(FileOf(SectionType::Progress) + ".damaged"), "damaged");
+  }
+}
+
 TEST_F(SaveGame, AListenerThatFailsCostsTheOthersNothing) {
   class Broken : public ISaveGameListener, public Entity {
    public:
@@ -262,6 +278,36 @@ TEST_F(SaveGame, GoesOnWithWhatTheDiskRefusesAndTriesAgain) {
   ASSERT_TRUE(Files::Remove(Folder + "/0"));
   for (int i = 0; i < 400; ++i) Frame();
   EXPECT_EQ(ValueInFile(), 2);
+}
+
+TEST_F(SaveGame, ARefusedSaveNeverReplacesANewerGame) {
+  const std::string text = TextOf(2);
+  for (bool comesFromCloud : {true, false}) {
+    SCOPED_TRACE(comesFromCloud);
+    Keeper& keeper = AddKeeper();
+    std::filesystem::remove_all(Folder + "/0");
+    ASSERT_TRUE(Files::CreateFolders(Folder) && Files::Write(Folder + "/0", "in the way"));
+    SaveValue(keeper, 1);
+    if (comesFromCloud) {
+      Frame();
+      std::this_thread::sleep_for(std::chrono::milliseconds(20));   // it is refused, and nobody has heard yet
+      Saves().UpdateWithCloudData("0$" + std::to_string(text.size()) + "$0$" + text);
+      FinishRequests();
+      Frame();
+      ASSERT_TRUE(Files::Remove(Folder + "/0"));
+    } else {
+      FinishRequests();
+      ASSERT_TRUE(Files::Remove(Folder + "/0"));
+      SaveValue(keeper, 2);
+      for (int i = 0; i < 1000 && ValueInFile() != 2; ++i) {
+        World::Post([this] { Saves().saveToCloudEnded = false; });   // the cloud has not answered
+        Frame();
+      }
+      ASSERT_TRUE(Saves().IsSaving());
+    }
+    Start();
+    EXPECT_EQ(ValueInFile(), 2);
+  }
 }
 
 TEST_F(SaveGame, TellsDevelopersHowItIs) {

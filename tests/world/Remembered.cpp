@@ -128,9 +128,16 @@ TEST_F(Remembered, WhoStandsUnderTheHangingRockGoesOnUpsideDown) {
   Put(In("Desert", {91, 3}));
   Play("0 1 down 950 300\n20 1 up 950 300\n", 2);
   ASSERT_TRUE(girl->Controller()->State().Inversed());
+  const Vector3 stands = girl->Position();
   ContinueFromHere();
   Frames(fps);
   EXPECT_TRUE(girl->Controller()->State().Inversed());
+  for (float end : {-4.25f, 4.25f}) {   // half over it
+    girl->Controller()->State().SetInversed(true);
+    girl->Teleport({stands.x + end, stands.y});
+    ContinueFromHere();
+    EXPECT_NEAR(girl->Position().x, stands.x + end, 0.5f);
+  }
 }
 
 TEST_F(Remembered, WhatTheLastLightGaveIsNotGivenTwice) {

@@ -72,10 +72,10 @@ void MorvOstrelSetUI::OnDestroyUserInfo() {
   SaveGameManager::newGameAndNotSavedYet = false;
   SaveGameManager& saves = *MainManager::SaveGameManager();
   saves.ForgetCloudCopy();
-  saves.DeleteKeptCopies();
   saves.DeleteGameProgress();
   saves.ResetGameProgress();
   saves.NewGame();
+  saves.DeleteKeptCopies();   // that has set aside what was damaged
   MorvOstrelManager::BackToMainMenu();
   MorvDebugConsole::Log("-------------->OnDestroyUserInfo");
 }

@@ -68,9 +68,11 @@ std::optional<Vector2> FindOpenSavePoint(Vector2 from) {
 
 void LeadToOpenPlace(CharacterComponent& girl) {
   CharacterControllerState& state = girl.Controller()->State();
-  const Vector2 body(girl.Controller()->Collider()->WorldBounds().Center());
-  // Upside down she is only where a rock hangs.
-  if (state.Inversed() ? FindGround(body, Up).has_value() : IsOpen(body)) return;
+  const Bounds bounds = girl.Controller()->Collider()->WorldBounds();
+  const Vector2 body(bounds.Center());
+  // Upside down she is only where a rock hangs, and she may stand half over its end.
+  const auto isUnderRock = [&](float x) { return FindGround({x, body.y}, Up).has_value(); };
+  if (state.Inversed() ? isUnderRock(bounds.min.x) || isUnderRock(body.x) || isUnderRock(bounds.max.x) : IsOpen(body)) return;
   const std::optional<Vector2> place = FindOpenSavePoint(body);
   if (!place) return;
   state.SetInversed(false);
