@@ -96,6 +96,21 @@ TEST_F(ParticlesTest, PointsBurstEachTimeSheComesNear) {
   EXPECT_EQ(Live("petals"), 2u);
 }
 
+TEST_F(ParticlesTest, PlacesLieWithinTheirLevel) {
+  Load(R"({"type": "Lifetime"})", R"(, {"position": [100, 20], "children": [
+         {"position": [2, 0], "scale": [4, 4, 1], "components": [
+           {"type": "BoxCollider", "m_IsTrigger": true},
+           {"type": "ParticlesArea", "Manager": "#manager", "Particles": [{"TypeIdx": 0, "Position": [1, 2]}]}]},
+         {"id": "manager", "components": [{"type": "ParticlesAreaManager", "m_PrefabPools": [{"m_Elements": ["#a"]}]}]},
+         {"position": [7, 0], "components": [
+           {"type": "PlayParticlesOnEnterManager", "Settings": [{"Type": "RedPetal", "ParticleSystem": "#b"}],
+            "Particles": [{"Type": "RedPetal", "SqrDistance": 4, "ColliderPosition": [2, 0], "EmissionPosition": [3, 4]}]}]}]})" +
+       System("a") + System("b"));
+  GoTo({102, 20});
+  EXPECT_EQ(World::FindByName("a")->Position(), Vector3(101, 22));
+  EXPECT_EQ(World::FindByName("b")->Position(), Vector3(103, 24));
+}
+
 TEST_F(ParticlesTest, ATriggerPlaysNowAndThen) {
   struct { const char* fields; std::size_t bursts; } cases[] = {
       {R"("OnlyOnEnter": true)", 1},

@@ -61,6 +61,13 @@ void CollectIDs(const Json& data, std::map<std::string, int>& found) {
   for (const Json& item : data.Items()) CollectIDs(item, found);
 }
 
+// Points, and whatever else is a few numbers in a row.
+void CollectPoints(const Json& data, std::vector<Vector2>& found) {
+  if (data.IsArray() && data.Size() >= 2 && data[0].IsNumber()) found.emplace_back(data[0].ToFloat(), data[1].ToFloat());
+  for (const auto& [key, value] : data.Pairs()) CollectPoints(value, found);
+  for (const Json& item : data.Items()) CollectPoints(item, found);
+}
+
 }  // namespace
 
 TEST(Journey, EachCollectibleLiesInOnePlace) {
@@ -111,6 +118,45 @@ TEST(Journey, LevelsMeetAndAreLoadedBeforeSheSeesThem) {
 }
 
 // Over ledges, by jumps from one to the next, and then on in a direction.
+// What stays behind is told by its x, where that is more than anything within a level measures.
+TEST(Journey, ALevelMovesWithItsRoot) {
+  constexpr float Largest = 340, Away = 10000;
+  const std::filesystem::path data = Scenes::DataFolder(), moved = Files::PersistentFolder();
+  for (const auto& entry : std::filesystem::directory_iterator(data))
+    if (entry.path().filename() != "scenes") create_symlink(absolute(entry.path()), moved / entry.path().filename());
+  std::filesystem::create_directory(moved / "scenes");
+  int levels = 0;
+  for (const std::string& name : Scenes::Names()) {
+    const std::string file = "scenes/" + name + ".json";
+    Json scene = Scenes::ReadData(file);
+    Json& root = (*scene.Find("objects"))[0];
+    if (!root.Find("SceneRoot")) continue;
+    SCOPED_TRACE(name);
+    ++levels;
+    Json position = Json::Array();
+    position.Add(Away);
+    position.Add(0);
+    root.Set("position", position);
+    Files::Write((moved / file).string(), scene.Dump());
+    World::Reset();
+    Scenes::SetDataFolder(moved.string());
+    Scenes::Load(name);
+    Scenes::SetDataFolder(data.string());
+    for (const SceneObject* object : Scenes::Active()->Roots())
+      object->VisitChildren<Component>(true, [](Component& component) {
+        if (component.Type().IsA(RectTransform::StaticType())) return;   // on the screen
+        Json fields;
+        component.Type().Write(&component, fields);
+        std::vector<Vector2> points;
+        CollectPoints(fields, points);
+        for (Vector2 point : points)
+          EXPECT_TRUE(point.x < Largest || point.x > Away - Largest)
+              << component.Type().name << " of " << component.Object().name << ": " << point.x << ", " << point.y;
+      });
+  }
+  EXPECT_GT(levels, 10);
+}
+
 TEST_F(JourneyTest, MemoriesLieWithinHerReach) {
   const struct {
     ID id;

@@ -14,6 +14,11 @@ FIELDS(ParticlesAreaManager, m_PrefabPools, AllParticleAreas);
 FIELDS(ParticlesAreaSpot, TypeIdx);
 FIELDS(ParticlesAreaGenerator, Manager);
 
+void ParticlesArea::OnLoad() {
+  if (const SceneObject* parent = Object().Parent())
+    for (ParticlesData& data : Particles) data.Position = parent->TransformPoint(data.Position);
+}
+
 void ParticlesArea::OnTriggerEnter(Collider& other) {
   if (Manager && Utils::IsPlayer(other.Object())) Manager->Activate(*this);
 }

@@ -15,7 +15,7 @@ class ParticlesArea : public Component {       // with a trigger volume
  public:
   struct ParticlesData {
     int TypeIdx = -1;                          // the manager's pool
-    Vector3 Position, Scale{1, 1, 1};
+    Vector3 Position, Scale{1, 1, 1};          // in the world; level data places it as the area itself
     Quaternion Rotation;
     Range StartLifeTime, StartSize{1, 1};
     Vector3 ShapeScale{1, 1, 1};
@@ -29,6 +29,7 @@ class ParticlesArea : public Component {       // with a trigger volume
   };
   const std::vector<ParticlesData>& GetParticles() const { return Particles; }
 
+  void OnLoad() override;
   void OnTriggerEnter(Collider& other) override;
 
  private:

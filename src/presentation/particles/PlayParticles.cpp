@@ -20,6 +20,12 @@ FIELDS(PlayParticlesTrigger, Particles, PlayChildren, IsOneShot, CoolDown, PlayR
 
 // --- points ----------------------------------------------------------------------------------------------------
 
+void PlayParticlesOnEnterManager::OnLoad() {
+  if (const SceneObject* parent = Object().Parent())
+    for (PlayParticlesOnEnterData& point : Particles)
+      for (Vector3* place : {&point.ColliderPosition, &point.EmissionPosition}) *place = parent->TransformPoint(*place);
+}
+
 void PlayParticlesOnEnterManager::OnUpdate() {
   CharacterComponent* girl = MainManager::MainCharacter();
   if (Particles.empty() || !girl) return;

@@ -21,7 +21,7 @@ class PlayParticlesOnEnterManager : public Component {
     Ref<platform::ParticleSystem> ParticleSystem;
     RECORD(PlayParticlesOnEnterSettings);
   };
-  struct PlayParticlesOnEnterData {
+  struct PlayParticlesOnEnterData {            // places in the world; level data gives them as the manager's own
     float ZRotation = 0;                       // degrees
     Vector3 ColliderPosition;                  // the middle of the circle that she comes into
     Vector3 EmissionPosition;
@@ -37,6 +37,7 @@ class PlayParticlesOnEnterManager : public Component {
   const PlayParticlesOnEnterSettings* FindSettings(ParticleType type) const;
   void PlayParticle(const PlayParticlesOnEnterData& data);
 
+  void OnLoad() override;
   void OnUpdate() override;
 
  private:
