@@ -68,7 +68,7 @@ CloudMerge::Sent CloudMerge::Take(std::string_view data) {
     const std::string_view text = parts->TakeText(parts->Lengths[i]);
     std::optional<Json> section = CloudCopy::Decode(text);
     if (!section) {
-      Log::Warning("===========UpdateWithCloudData=== " + NameOf(type) + " is damaged");
+      Log::Warning("The cloud copy of the section " + NameOf(type) + " is damaged");
       sent.IsWhole = false;
     } else if (IsNewer(type, text, *section)) {
       NewestVersion(type) = CloudCopy::VersionOf(*section);

@@ -73,7 +73,8 @@ SaveGameManager::~SaveGameManager() {
   m_SaveGameProcessor->Terminate();
   // What the player was told is saved must not wait for another run.
   if (m_SaveGameProcessor->GetActionState() == SaveGameActionState::Success) {
-    if (ChangesFile(m_Requests.front().Operation) && !waitingForSaveToCloud) ForgetUnwritten(m_Requests.front().File->Path);
+    const SaveGameRequest& done = m_Requests.front();
+    if (ChangesFile(done.Operation) && !waitingForSaveToCloud) ForgetUnwritten(done.File->Path);
     m_Requests.pop_front();
   }
   m_Requests.insert(m_Requests.begin(), m_Unwritten.begin(), m_Unwritten.end());
@@ -358,8 +359,9 @@ void SaveGameManager::DeleteKeptCopies() { m_Cloud->DeleteKeptCopies(); }
 
 void SaveGameManager::UpdateWithCloudData(std::string_view data) {
   const SaveGameActionState state = m_SaveGameProcessor->GetActionState();
-  const bool isAnswered = state != SaveGameActionState::Idle && IsSaving() && !waitingForSaveToCloud;   // and nobody has heard
-  if (state == SaveGameActionState::Processing || isAnswered || IsClearing()) {
+  // A save that was just refused must first be known: else it would come again, over what is newer.
+  const bool isUnheard = state != SaveGameActionState::Idle && IsSaving() && !waitingForSaveToCloud;
+  if (state == SaveGameActionState::Processing || isUnheard || IsClearing()) {
     m_WaitingCloudData = data;
     saveToCloudEnded = true;   // nobody waits meanwhile
     return;
@@ -409,7 +411,8 @@ void SaveGameManager::ReplaceFile(SectionType type, const std::string& text) {
   if (const auto old = Files::ReadBytes(file->Path)) Files::Write(file->Path + ".replaced", *old);
   const SaveGameRequest request{type, SaveGameAction::Save, text, file};
   if (request.Write()) return;
-  Log::Warning("===========UpdateWithCloudData===m_Sections[i].SerializedObject===== Fail!!!");
+  Log::Info("===========UpdateWithCloudData===m_Sections[i].SerializedObject===== Fail!!!");
+  Log::Warning("The cloud copy of the save game could not be written to " + file->Path);
   TryAgainLater(request);
 }
 

@@ -1,11 +1,11 @@
 #include <gmock/gmock.h>
 
 #include <filesystem>
-#include <regex>
 #include <set>
 
 #include "audio/SoundIds.h"
 #include "platform/data/Files.h"
+#include "platform/data/Words.h"
 #include "platform/scene/Scene.h"
 #include "platform/sound/SoundBank.h"
 
@@ -26,14 +26,16 @@ TEST(SoundProject, HasEachEventThatLevelDataNames) {
     }
   }
   EXPECT_GT(entries.size(), 300u);
-  const std::regex events("\"((Play|Stop)_\\w+)\"", std::regex::icase);
   for (const char* folder : {"scenes", "templates", "animations"}) {
     for (const auto& file : Folders::recursive_directory_iterator(platform::Scenes::DataFolder() + "/" + folder)) {
       if (file.path().extension() != ".json") continue;
       const std::string text = platform::Files::ReadText(file.path().string()).value_or("");
-      for (std::sregex_iterator event(text.begin(), text.end(), events), end; event != end; ++event) {
-        const std::uint32_t id = SoundIds::IdOf((*event)[1].str());
-        EXPECT_TRUE(entries.contains(id) || stops.contains(id)) << file.path() << " names " << (*event)[1];
+      for (std::size_t from = 0, to; (from = text.find('"', from)) != text.npos; from = to + 1) {
+        to = std::min(text.find('"', from + 1), text.size());
+        const std::string name = text.substr(from + 1, to - from - 1), start = name.substr(0, 5);
+        if (!platform::EqualIgnoringCase(start, "Play_") && !platform::EqualIgnoringCase(start, "Stop_")) continue;
+        const std::uint32_t id = SoundIds::IdOf(name);
+        EXPECT_TRUE(entries.contains(id) || stops.contains(id)) << file.path() << " names " << name;
       }
     }
   }

@@ -106,10 +106,13 @@ TEST_F(ChapterManagerTest, ACardBeginsTheChapterThatItNames) {
     return R"({"name": ")" + chapter + R"(", "id": ")" + chapter + R"(", "RectTransform": {}, "ChapterCard": {"m_Chapter": ")" + chapter +
            R"("}, "Button": {"onClick": {"calls": [{"target": "#)" + chapter + R"(", "operation": "Choose"}]}}})";
   };
-  WriteScene("Page", R"([{"ChapterSelectionMenu": {}, "children": [)" + card("Reef") + "," + card("Summit") + "," + card("Dunes") + "]}]");
+  WriteScene("Page", R"([{"ChapterSelectionMenu": {}, "children": [)" + card("Reef") + "," + card("Trial") + "," + card("Dunes") + "]}]");
   Scenes::Load("Page");
+  log.clear();
   World::Find<ChapterSelectionMenu>()->PrepareVisibleEntries();
   EXPECT_FALSE(World::FindByName("Reef")) << "there is no such chapter";
+  EXPECT_FALSE(World::FindByName("Trial")) << "it is not for players";
+  EXPECT_THAT(log, ElementsAre(HasSubstr("there is no chapter \"Reef\"")));
   ASSERT_TRUE(World::FindByName("Dunes"));
   EventSystem::Select(World::FindByName("Dunes"));
   World::FindByName("Dunes")->GetComponent<Button>()->Click();

@@ -11,6 +11,7 @@
 #include "core/GameLayers.h"
 #include "core/boot/MainManager.h"
 #include "core/scenes/ChapterManager.h"
+#include "core/scenes/SceneRoot.h"
 #include "input/CustomInputManager.h"
 #include "platform/data/Files.h"
 #include "platform/input/Input.h"
@@ -62,13 +63,16 @@ struct GameTest : testing::Test {
     std::array<RaycastHit, 1> ground;
     return Physics::Raycast(position, {0, -1}, distance, Only(GroundLayer), ground) == 1;
   }
+  static SceneObject* Level(std::string_view scene) {
+    for (SceneRoot* root : World::FindAll<SceneRoot>())
+      if (root->Scene == scene) return &root->Object();
+    ADD_FAILURE() << scene << " is not there";
+    return nullptr;
+  }
   // A place in the world, from one in a scene.
   static Vector2 In(const char* scene, Vector2 position) {
-    for (int i = 0; i < Scenes::Count(); ++i)
-      for (SceneObject* root : Scenes::At(i).Roots())
-        if (root->name == scene) return Vector2(root->TransformPoint(position));
-    ADD_FAILURE() << scene << " is not there";
-    return position;
+    const SceneObject* level = Level(scene);
+    return level ? Vector2(level->TransformPoint(position)) : position;
   }
   // There, as soon as the ground has been loaded, and she has landed.
   void Put(Vector2 position) {

@@ -1,5 +1,7 @@
 // The areas that load and unload scenes around the girl, and the points where she begins.
 
+#include <gmock/gmock.h>
+
 #include "DataFolder.h"
 #include "character/CharacterComponent.h"
 #include "core/Utils.h"
@@ -77,6 +79,15 @@ TEST_F(StreamingAreaTest, ALevelIsLoadedWhereItLies) {
   MoveTo(48);
   EXPECT_FALSE(isThere("Shore"));
   EXPECT_TRUE(isThere("Tower"));
+}
+
+TEST_F(StreamingAreaTest, ABeginningIsFoundWhereverItStandsInTheFile) {
+  WriteScene("Tower", R"([{"name": "Leaf"}, {"position": [100, 0], "SceneRoot": {"Scene": "Tower"}, "children": [
+    {"name": "Group", "position": [20, 0], "children": [
+      {"position": [3, 0], "ChapterSpawnPoint": {"ComponentID": "Tower_Start"}}]}]}])");
+  SceneTable::Forget();
+  EXPECT_THAT(SceneTable::Get().ScenesAround("Tower_Start"), testing::ElementsAre(SceneID::Common_Gameplay, SceneID::Tower));
+  EXPECT_EQ(SceneTable::Get().beginnings.at("Tower_Start").x, 123);
 }
 
 TEST_F(StreamingAreaTest, ASpawnPointPlacesTheGirlOnce) {

@@ -19,10 +19,12 @@ struct Place : Vector2 {
   Does does;                        // there
   Place(float x, float y, Does does = Does::GoOn) : Vector2(x, y), does(does) {}
 };
+enum class Lies { OnTheWay, Beside };
 struct Way {
-  const char* chapter;
+  const char* chapter;              // that begins in it, or near by
   const char* scene;
   std::vector<Place> there, back;   // where to go next, in the scene's space
+  Lies lies = Lies::OnTheWay;       // the whole journey leaves out what lies beside
 };
 void PrintTo(const Way& way, std::ostream* out) { *out << way.scene; }
 
@@ -61,6 +63,12 @@ const Way Ways[] = {
       {54.2f, 2.5f, Does::Hide}, {56.2f, 3.7f, Does::Hide}, {57.8f, 4.8f, Does::Wait}, {72, 16.7f}},
      {{1, 1}}},
 };
+
+const std::vector<Way> Journey = [] {
+  std::vector<Way> journey(std::begin(Ways), std::end(Ways));
+  std::erase_if(journey, [](const Way& way) { return way.lies == Lies::Beside; });
+  return journey;
+}();
 
 struct Player : GameTest {
 
@@ -272,11 +280,11 @@ TEST_P(WalkThrough, ThereAndBack) {
 // Who begins in a later chapter has woken no machine on the way back.
 TEST_F(Player, ComesBackFromEachLaterChapter) {
   for (int rate : {30, 120})
-    for (std::size_t i = 1; i < std::size(Ways); ++i) {
+    for (std::size_t i = 1; i < Journey.size(); ++i) {
       fps = rate;
-      SCOPED_TRACE(Ways[i].chapter);
-      ASSERT_NO_FATAL_FAILURE(Begin(Ways[i].chapter));
-      ASSERT_NO_FATAL_FAILURE(Follow(Ways[i - 1].scene, Ways[i - 1].back));
+      SCOPED_TRACE(Journey[i].chapter);
+      ASSERT_NO_FATAL_FAILURE(Begin(Journey[i].chapter));
+      ASSERT_NO_FATAL_FAILURE(Follow(Journey[i - 1].scene, Journey[i - 1].back));
       Wait(1);
     }
 }
@@ -294,7 +302,9 @@ TEST_F(Player, LeavesEachPlaceWhereTheGameSavesAfterContinuing) {
         places.push_back(Vector2(object.Position()) + Vector2(0, 0.3f));
       for (SceneObject* child : object.Children()) self(self, *child);
     };
-    search(search, *World::FindByName(way.scene));
+    SceneObject* level = Level(way.scene);
+    ASSERT_TRUE(level);
+    search(search, *level);
     EXPECT_FALSE(places.empty());
     for (const Vector2 place : places) {
       SCOPED_TRACE(testing::Message() << way.scene << " " << place.x - In(way.scene, {}).x << ", "
@@ -354,10 +364,10 @@ TEST_F(Player, WhoFellFromTheLastIslandsComesUpAgain) {
 TEST_F(Player, GoesFromTheLighthouseToTheSkyAndBack) {
   fps = 30;
   ASSERT_NO_FATAL_FAILURE(Begin());
-  for (const Way& way : Ways) ASSERT_NO_FATAL_FAILURE(Follow(way.scene, way.there)) << way.scene;
+  for (const Way& way : Journey) ASSERT_NO_FATAL_FAILURE(Follow(way.scene, way.there)) << way.scene;
   for (PlayerProgressionManager::CharacterPower power : PlayerProgressionManager::Powers)
     EXPECT_TRUE(MainManager::PlayerProgression()->IsPowerUnlocked(power));
-  for (auto way = std::rbegin(Ways); way != std::rend(Ways); ++way)
+  for (auto way = Journey.rbegin(); way != Journey.rend(); ++way)
     ASSERT_NO_FATAL_FAILURE(Follow(way->scene, way->back)) << way->scene;
 }
 

@@ -58,6 +58,21 @@ TEST_F(PersistentObjects, AreRememberedWhenTheirSceneGoesWithoutASave) {
   EXPECT_EQ(World::FindByName("Stone")->Position(), Vector3(3, 4, 0));
 }
 
+// What was copied and pasted in a level.
+TEST_F(PersistentObjects, TwoThatWouldShareTheirStateAreReported) {
+  std::vector<std::string> errors;
+  const int listener = Log::AddListener([&](Log::Level, std::string_view text) { errors.emplace_back(text); });
+  Load(R"([{"name": "Cliff", "SceneRoot": {"Scene": "Cliff"}, "children": [
+    {"name": "Start", "ChapterSpawnPoint": {"ComponentID": "start"}},
+    {"name": "Wall", "PersistentObjectActivation": {"ComponentID": "start"}},
+    {"name": "Stone", "PersistentPosition": {"ComponentID": "stone"}},
+    {"name": "Other stone", "active": false, "PersistentPosition": {"ComponentID": "stone"}}]}])");
+  Log::RemoveListener(listener);
+  ASSERT_EQ(errors.size(), 1u);
+  for (const char* named : {"scenes/Level.json", "\"stone\"", "\"Stone\"", "\"Other stone\""})
+    EXPECT_NE(errors[0].find(named), std::string::npos) << errors[0];
+}
+
 // A graph waits for its saved checkpoint and begins there.
 TEST_F(PersistentObjects, AGraphGoesOnAtItsCheckpoint) {
   for (bool delayed : {false, true}) {

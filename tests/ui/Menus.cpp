@@ -7,11 +7,16 @@
 #include "platform/system/Clock.h"
 #include "platform/ui/Button.h"
 #include "presentation/PostFX.h"
+#include "publisher/sdk/LocalAccount.h"
+#include "publisher/sdk/VornOperation.h"
+#include "publisher/services/LocalGameService.h"
+#include "publisher/services/VerelObjectManager.h"
 #include "save/SaveGameManager.h"
 #include "ui/menus/KeyboardMenu.h"
 #include "ui/menus/MainMenu.h"
 #include "ui/menus/MenuSelectionPlanet.h"
 #include "ui/menus/PauseMenu.h"
+#include "ui/touch/PollingButton.h"
 
 using namespace Talvo;
 
@@ -122,7 +127,7 @@ TEST_F(Menus, SettingsAreUsedAtOnceAndKept) {
   Press(Key::Escape);
   Tap("Keyboard");
   Tap("Jump");
-  const auto keyOf = [](const char* entry) { return World::FindByName(entry)->Child("Key")->GetComponent<Text>()->text; };
+  const auto keyOf = [](const char* entry) { return World::FindByName(entry)->Child("Key")->GetComponent<platform::Text>()->text; };
   EXPECT_EQ(keyOf("Jump"), "-");
   Press(Key{'k'}, 3);                // the key of another power: they change places
   Frames(2);
@@ -168,47 +173,84 @@ TEST_F(Menus, TheResolutionChangesOnlyWhenThePlayerChangesIt) {
   Screen::SetResolution(1280, 720, false);
 }
 
-TEST_F(Menus, WhatWasWonIsNotOverwrittenUnasked) {
+TEST_F(Menus, AChapterAsksBeforeItEndsAGameThatHasGoneOn) {
+  const auto choose = [&](const char* card) {
+    OpenPause();
+    Tap("Chapters");
+    Until([] { return World::FindByName("Cards"); }, 1);
+    Tap(card);
+  };
   Begin("Forest");
   WaitForGame("Play");
-  OpenPause();
-  Tap("Chapters");
-  Until([] { return Selected() == "Forest"; }, 1);
-  Tap("Desert", 0.1f);               // where the finger was: not meant for the card
-  EXPECT_EQ(Selected(), "Forest");
-  for (const char* card : {"Lighthouse", "Desert"}) {
-    Tap(card);
-    Frames(fps / 2);
-    TapAt(lastTap);                  // nothing that the page asks lies there
-    EXPECT_EQ(Selected(), "No") << card;
-    Press(Key::Return);
-    EXPECT_EQ(Selected(), card);
-  }
-  Tap("Desert");
+  choose("Desert");                  // has won less
+  EXPECT_EQ(Selected(), "No");
   Press(Key::Return);
   EXPECT_EQ(Selected(), "Desert");
-  Press(Key::Escape);
-  EXPECT_EQ(Selected(), "Chapters");
-
-  Until([] { return !MainManager::SaveGameManager()->IsProcessingRequest(); });
-  BeginWithMenu(false);
-  Press(Key::RightArrow);
-  EXPECT_EQ(Selected(), "Chapters");
-  Press(Key::Return);
-  Press(Key::Return);
-  EXPECT_EQ(Selected(), "No") << "also where it would begin anew";
-  Press(Key::Escape);
-  Tap("Sky");                        // ahead of all that was won
+  Tap("Sky");                        // has won more, and a card leads back to where she stands
   WaitForGame();
   EXPECT_GT(MainManager::MainCharacter()->Position().x, 900);
 
-  OpenPause();
+  Play("0 0 down 200 200\n1 0 move 260 200\n100 0 up 260 200\n", 2.5f);
+  choose("Sky");                     // her way since then, though nothing has saved it
+  EXPECT_EQ(Selected(), "No");
+  Press(Key::Escape);
+  Press(Key::Escape);
+  MainManager::SaveGameManager()->SaveGameProgression();
+  Until([] { return !MainManager::SaveGameManager()->IsProcessingRequest(); });
+  BeginWithMenu(false);
   Press(Key::RightArrow);
   Press(Key::Return);
-  Tap("Lighthouse");
+  Press(Key::Return);
+  EXPECT_EQ(Selected(), "No");
   Tap("Yes");
   WaitForGame();
-  EXPECT_LT(MainManager::MainCharacter()->Position().x, 40);
+  EXPECT_NEAR(MainManager::MainCharacter()->Position().x, 957, 10);
+}
+
+// At spots all over each page, whatever the taps open there.
+TEST_F(Menus, WhoTapsOneSpotAgainAndAgainEndsNoGame) {
+  fps = 30;
+  LocalAccount::StandIn();
+  LocalGameService::StandIn();
+  Begin("Kodama");
+  WaitForGame("Play");
+  const auto open = [&](bool isPause, const char* page) {
+    if (isPause) {
+      if (Utils::IsPauseMenuActive) MainManager::ForceHidePauseMenu();
+      Until([] { return IsPlaying(); });
+      OpenPause();
+    } else {
+      if (!World::Find<MainMenu>()) BeginWithMenu(false);
+      World::Find<MainMenu>()->ShowFirstPage();
+    }
+    Frames(10);
+    if (*page) Tap(page);
+    Frames(20);
+  };
+  const struct { bool isPause; const char* name; } pages[] = {
+      {true, ""},          {true, "Chapters"}, {true, "Options"},  {false, ""},
+      {false, "Chapters"}, {false, "Options"}, {false, "Account"}, {false, "Extras"}};
+  for (const auto& page : pages) {
+    open(page.isPause, page.name);
+    std::vector<Vector2> spots;
+    for (const PollingButton* button : World::FindAll<PollingButton>()) {
+      const auto corners = button->GetComponent<RectTransform>()->WorldCorners();
+      for (const Vector2 part : {Vector2(0.03f, 0.05f), {0.3f, 0.5f}, {0.5f, 0.95f}, {0.7f, 0.5f}, {0.97f, 0.95f}})
+        spots.push_back({Lerp(corners[0].x, corners[2].x, part.x), Lerp(corners[0].y, corners[2].y, part.y)});
+    }
+    for (const Vector2 spot : spots)
+      for (int pause : {7, 25}) {
+        open(page.isPause, page.name);
+        for (int i = 0; i < 3; ++i) TapAt(spot), Frames(pause);
+        const SaveGameManager& saves = *MainManager::SaveGameManager();
+        ASSERT_FALSE(MainManager::ChapterManager()->IsLoadingChapter() || saves.IsClearing() || !saves.HasValidProgress() ||
+                     (page.isPause && MainManager::IsLeavingGame()))
+            << page.name << " " << spot.x << ", " << spot.y;
+      }
+  }
+  World::Reset();
+  VornLibrary.Withdraw();
+  TollaLibrary.Withdraw();
 }
 
 TEST_F(Menus, ThePlanetTurnsTheShortWay) {

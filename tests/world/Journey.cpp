@@ -91,13 +91,14 @@ TEST(Journey, LevelsMeetAndAreLoadedBeforeSheSeesThem) {
   for (const WorldManager::SceneInfo& scene : WorldManager::AllScenes()) {
     if (!Scenes::Exists(scene.ScenePath)) continue;
     const Json data = Scenes::ReadData("scenes/" + std::filesystem::path(scene.ScenePath).stem().string() + ".json");
-    const Json& root = (*data.Find("objects"))[0];
-    const Json* level = root.Find("SceneRoot");
-    if (!level) continue;
+    const std::vector<Json>& objects = data.Find("objects")->Items();
+    const auto root = std::ranges::find_if(objects, [](const Json& object) { return object.Find("SceneRoot"); });
+    if (root == objects.end()) continue;
+    const Json* level = root->Find("SceneRoot");
     SCOPED_TRACE(scene.ScenePath);
     ASSERT_TRUE(scene.LoadedWithin) << "it names none of the lands";
-    for (const Json& child : root.Find("children")->Items()) {
-      const Vector2 at = position(root) + position(child);
+    for (const Json& child : root->Find("children")->Items()) {
+      const Vector2 at = position(*root) + position(child);
       if (const Json* link = child.Find("SceneLink"))
         links[{level->Find("Scene")->ToString(), link->Find("Scene")->ToString()}] = at;
       const Json* ground = child.Find("CustomEdgeCollider");

@@ -2,6 +2,7 @@
 
 #include "core/boot/MainManager.h"
 #include "core/scenes/WorldManager.h"
+#include "save/persistent/PersistentComponent.h"
 
 namespace Talvo {
 
@@ -13,6 +14,8 @@ SceneLink* SceneRoot::GetLinkFor(std::string_view scene) const {
     if (link && link->Scene == scene) return link;
   return nullptr;
 }
+
+void SceneRoot::OnLoad() { PersistentComponent::ReportShared(*Object().GetScene()); }
 
 void SceneRoot::OnCreate() {
   if (WorldManager* world = MainManager::WorldManager()) world->SceneRootLoaded(*this);

@@ -27,6 +27,7 @@ class SceneRoot : public Component {
 
   SceneLink* GetLinkFor(std::string_view scene) const;
 
+  void OnLoad() override;
   void OnCreate() override;
   void OnDestroy() override;
 };

@@ -56,23 +56,24 @@ void ReadScene(const std::string& name, SceneInfo& scene, SceneTable& table, Bac
   SceneHead::StaticType().Read(&head, data, context, {"objects"});
   if (!head.lands.empty()) scene.BankName = "BNK_Level_" + head.lands[0];
 
-  const Json* objects = data.Find("objects");
-  const Json* root = objects && objects->Size() > 0 ? &(*objects)[0] : nullptr;
-  if (!root || !root->Find("SceneRoot")) {
+  std::optional<Range> span;
+  const auto read = [&](auto& self, const Json* objects, float from) -> void {
+    if (!objects) return;
+    for (const Json& object : objects->Items()) {
+      const float x = from + PositionX(object);
+      const bool isRoot = object.Find("SceneRoot");
+      if (isRoot || object.Find("SceneLink")) Include(span, {x, x});
+      if (isRoot && head.span) Include(span, {x + head.span->min, x + head.span->max});
+      if (const Json* begins = object.Find("ChapterSpawnPoint"))
+        if (const Json* id = begins->Find("ComponentID")) table.beginnings[id->ToString()] = {scene.ID, x};
+      self(self, object.Find("children"), x);
+    }
+  };
+  read(read, data.Find("objects"), 0);
+  if (!span) {
     backgrounds.emplace_back(&scene, head.lands);
     return;
   }
-
-  const float start = PositionX(*root);
-  std::optional<Range> span = Range{start, start};
-  if (head.span) Include(span, {start + head.span->min, start + head.span->max});
-  if (const Json* children = root->Find("children"))
-    for (const Json& child : children->Items()) {
-      const float x = start + PositionX(child);
-      if (child.Find("SceneLink")) Include(span, {x, x});
-      if (const Json* begins = child.Find("ChapterSpawnPoint"))
-        if (const Json* id = begins->Find("ComponentID")) table.beginnings[id->ToString()] = {scene.ID, x};
-    }
   scene.LoadedWithin = Widen(*span, LevelMargin);
   for (const std::string& land : head.lands) Include(table.lands[land], *span);
 }

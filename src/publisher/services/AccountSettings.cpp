@@ -10,7 +10,7 @@
 
 namespace Talvo {
 
-FIELDS(MorvOstrelSetUI, cg, eventButton, OptionsPanel, StartObject, CloudObject, confLink);
+FIELDS(MorvOstrelSetUI, cg, eventButton, OptionsPanel, StartObject, CloudObject, Page, Question, confLink);
 OPERATIONS(MorvOstrelSetUI, onLogout, OnClosePopup, OnNothingto, OnZuviContract, OnOstrelPolicy, OnChildrenPolicy,
            OnAddictionPolicy, OnInfoLink, OnDestroyUserInfo);
 FIELDS(MorvOstrelLogset, m_Toggle, Instance);
@@ -39,6 +39,8 @@ void MorvOstrelSetUI::Show(bool shows) {
   if (cg) cg->alpha = shows ? 1 : 0;
   Object().SetActive(shows);
   SetActive(eventButton, false);
+  SetActive(Question, false);
+  SetActive(Page, true);
   showingPopup = shows;
 }
 

@@ -30,6 +30,7 @@ class MorvOstrelSetUI : public Component {
 
   Ref<CanvasGroup> cg;
   Ref<SceneObject> eventButton, OptionsPanel, StartObject, CloudObject;
+  Ref<SceneObject> Page, Question;                       // one of them is shown
   std::string confLink;                                  // the customer-care page
   bool showingPopup = false;
 };

@@ -1,6 +1,9 @@
 #include "save/persistent/PersistentComponent.h"
 
+#include <map>
+
 #include "core/boot/MainManager.h"
+#include "platform/scene/Scene.h"
 #include "platform/system/Log.h"
 #include "save/SaveGameManager.h"
 
@@ -24,6 +27,19 @@ void PersistentComponent::OnCreate() {
 void PersistentComponent::OnDestroy() {
   SaveGameManager* saves = MainManager::SaveGameManager();
   if (m_Registered && saves) saves->UnregisterSaveGameListener(m_Section, *this, true);
+}
+
+void PersistentComponent::ReportShared(const Scene& scene) {
+  std::map<std::string_view, const PersistentComponent*> known;
+  const auto add = [&](const PersistentComponent& component) {
+    if (!component.m_Save || component.ComponentID == InvalidComponentID) return;
+    const auto [first, isNew] = known.try_emplace(component.ComponentID, &component);
+    if (isNew) return;
+    Log::Error("scenes/" + scene.Name() + ".json, object \"" + component.Object().name + "\", " + component.Type().name +
+               ", ComponentID: \"" + component.ComponentID + "\" is that of the object \"" + first->second->Object().name +
+               "\" too: they would share one saved state");
+  };
+  for (const SceneObject* root : scene.Roots()) root->VisitChildren<PersistentComponent>(true, add);
 }
 
 void PersistentComponent::DeserializeSection(SectionType, Json& sectionJSON) {

@@ -22,6 +22,8 @@ class PersistentComponent : public IDedComponent, public ISaveGameListener {
   void DeserializeSection(SectionType section, Json& sectionJSON) override;
   void SerializeSection(SectionType section, Json& sectionJSON) override;
 
+  static void ReportShared(const Scene& scene);   // logs those that would overwrite each other's state
+
  protected:
   virtual void ListSaved(SavedFields&) {}
   virtual void DeserializeObject(Json& objectJSON);   // only when there is saved state

@@ -9,6 +9,7 @@
 #include "core/scenes/ChapterManager.h"
 #include "input/CustomInputManager.h"
 #include "platform/animation/Graph.h"
+#include "platform/system/Log.h"
 #include "save/SaveGameManager.h"
 #include "save/progress/PlayerProgressionManager.h"
 
@@ -81,6 +82,9 @@ void ChapterSelectionMenu::PlaceEntries() {
     const bool isThere = std::ranges::count(m_GameChapters, ChapterOf(i)) > 0;
     SetActive(ChapterEntries[i], isThere);
     if (isThere) shown.push_back(ChapterEntries[i]->GetComponent<RectTransform>());
+    else if (ChapterEntries[i] && !Needed(MainManager::ChapterManager()).IsDebugChapter(ChapterOf(i)))
+      Log::Error("templates/menus/Chapters.json, object \"" + ChapterEntries[i]->Object().name +
+                 "\", ChapterCard, m_Chapter: there is no chapter \"" + ChapterOf(i) + "\"");
   }
   const std::size_t inRow = std::max((shown.size() + CardRows - 1) / CardRows, LeastInRow);
   const Vector2 first = CardsMiddle - Scale(CardDistance, {static_cast<float>(inRow - 1) / 2, -static_cast<float>(CardRows - 1) / 2});

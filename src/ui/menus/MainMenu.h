@@ -11,10 +11,10 @@ class MainMenu : public MenuWithChapters {
 
  public:
   inline static bool refresh_entries = false;   // other entries may have to be shown
-  inline static bool refresh_extras = false;    // a game was loaded: its chapters can be chosen
+  inline static bool refresh_extras = false;    // a game was loaded
 
   void PrepareVisibleEntries();
-  void PrepareExtras();
+  void PrepareExtras();                         // chapters can be chosen without a game too
   void ShowFirstPage();                         // whichever was open
   void Quit();
   MenuType GetMenuType() const override { return MenuType::Main; }

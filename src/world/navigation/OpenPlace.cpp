@@ -72,7 +72,7 @@ void LeadToOpenPlace(CharacterComponent& girl) {
   const Vector2 body(bounds.Center());
   // Upside down she is only where a rock hangs, and she may stand half over its end.
   const auto isUnderRock = [&](float x) { return FindGround({x, body.y}, Up).has_value(); };
-  if (state.Inversed() ? isUnderRock(bounds.min.x) || isUnderRock(body.x) || isUnderRock(bounds.max.x) : IsOpen(body)) return;
+  if (state.Inversed() ? isUnderRock(bounds.min.x) || isUnderRock(bounds.max.x) : IsOpen(body)) return;
   const std::optional<Vector2> place = FindOpenSavePoint(body);
   if (!place) return;
   state.SetInversed(false);
