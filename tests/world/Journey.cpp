@@ -61,6 +61,13 @@ void CollectIDs(const Json& data, std::map<std::string, int>& found) {
   for (const Json& item : data.Items()) CollectIDs(item, found);
 }
 
+Json* RootOf(Json& scene) {   // none in a background
+  Json& objects = *scene.Find("objects");
+  for (std::size_t i = 0; i < objects.Size(); ++i)
+    if (objects[i].Find("SceneRoot")) return &objects[i];
+  return nullptr;
+}
+
 // Points, and whatever else is a few numbers in a row.
 void CollectPoints(const Json& data, std::vector<Vector2>& found) {
   if (data.IsArray() && data.Size() >= 2 && data[0].IsNumber()) found.emplace_back(data[0].ToFloat(), data[1].ToFloat());
@@ -90,10 +97,9 @@ TEST(Journey, LevelsMeetAndAreLoadedBeforeSheSeesThem) {
   std::map<std::pair<std::string, std::string>, Vector2> links;
   for (const WorldManager::SceneInfo& scene : WorldManager::AllScenes()) {
     if (!Scenes::Exists(scene.ScenePath)) continue;
-    const Json data = Scenes::ReadData("scenes/" + std::filesystem::path(scene.ScenePath).stem().string() + ".json");
-    const std::vector<Json>& objects = data.Find("objects")->Items();
-    const auto root = std::ranges::find_if(objects, [](const Json& object) { return object.Find("SceneRoot"); });
-    if (root == objects.end()) continue;
+    Json data = Scenes::ReadData("scenes/" + std::filesystem::path(scene.ScenePath).stem().string() + ".json");
+    const Json* root = RootOf(data);
+    if (!root) continue;
     const Json* level = root->Find("SceneRoot");
     SCOPED_TRACE(scene.ScenePath);
     ASSERT_TRUE(scene.LoadedWithin) << "it names none of the lands";
@@ -118,7 +124,6 @@ TEST(Journey, LevelsMeetAndAreLoadedBeforeSheSeesThem) {
   }
 }
 
-// Over ledges, by jumps from one to the next, and then on in a direction.
 // What stays behind is told by its x, where that is more than anything within a level measures.
 TEST(Journey, ALevelMovesWithItsRoot) {
   constexpr float Largest = 340, Away = 10000;
@@ -130,14 +135,14 @@ TEST(Journey, ALevelMovesWithItsRoot) {
   for (const std::string& name : Scenes::Names()) {
     const std::string file = "scenes/" + name + ".json";
     Json scene = Scenes::ReadData(file);
-    Json& root = (*scene.Find("objects"))[0];
-    if (!root.Find("SceneRoot")) continue;
+    Json* root = RootOf(scene);
+    if (!root) continue;
     SCOPED_TRACE(name);
     ++levels;
     Json position = Json::Array();
     position.Add(Away);
     position.Add(0);
-    root.Set("position", position);
+    root->Set("position", position);
     Files::Write((moved / file).string(), scene.Dump());
     World::Reset();
     Scenes::SetDataFolder(moved.string());
@@ -158,6 +163,7 @@ TEST(Journey, ALevelMovesWithItsRoot) {
   EXPECT_GT(levels, 10);
 }
 
+// Over ledges, by jumps from one to the next, and then on in a direction.
 TEST_F(JourneyTest, MemoriesLieWithinHerReach) {
   const struct {
     ID id;

@@ -37,6 +37,10 @@ void PollingButton::Appear() {
   if (input && m_SeenSince - input->uiTouch.beginTime < LongestWay) m_FingerBefore = input->uiTouch.pos;
 }
 
+bool PollingButton::IsWhereFingerWas(Vector2 position) const {
+  return m_FingerBefore && Distance(position, *m_FingerBefore) < SameSpot * static_cast<float>(Screen::Height());
+}
+
 void PollingButton::OnUpdate() {
   if (!IsFadedIn(Object())) Appear();
   auto* rect = GetComponent<RectTransform>();
@@ -56,8 +60,7 @@ bool PollingButton::TapWithinBounds() {
   if ((waitingForExclusive && !isExclusive) || pauseRoutine) return false;
   CustomInputManager* input = MainManager::InputManager();
   if (!input || input->uiTouch.beginTime < m_SeenSince + ReactionTime) return false;
-  const float reach = SameSpot * static_cast<float>(Screen::Height());
-  if (isCostly && m_FingerBefore && Distance(input->uiTouch.pos, *m_FingerBefore) < reach) return false;
+  if (isCostly && IsWhereFingerWas(input->uiTouch.pos)) return false;
   if (!input->uiTouch.ReadActionWithinBounds(TouchInfo::MoveType::TAP, *this)) return false;
   waitingForExclusive = nullptr;
   return true;

@@ -34,6 +34,7 @@ class PollingButton : public Component {
 
  private:
   void Appear();
+  bool IsWhereFingerWas(Vector2 position) const;
 
   float OFFSET_LEFT = 0, OFFSET_RIGHT = 0, OFFSET_TOP = 0, OFFSET_BOT = 0;   // pixels around the rectangle
   std::array<Vector3, 4> corners;
