@@ -1,5 +1,5 @@
 #pragma once
-// Tells which corners of the screen are touched.
+// Tells which corners of the picture are touched. The bars above and below it belong to them.
 
 #include <array>
 

@@ -6,13 +6,13 @@
 #include "core/boot/MainManager.h"
 #include "core/time/Easing.h"
 #include "input/CustomInputManager.h"
+#include "input/MorvDebugTouchController.h"
 #include "platform/drawing/Screen.h"
 #include "platform/system/Clock.h"
 #include "ui/touch/GUIMobileButtonHandler.h"
 
 namespace Talvo {
 
-constexpr float PauseCornerStart = 0.8f;               // parts of the screen; a touch there is not for the girl
 constexpr float SlowestSwipe = 1500, FastestSwipe = 5500;   // pixels a second
 constexpr float SlowestDots = 0.8f, FastestDots = 3;
 
@@ -40,7 +40,7 @@ void CustomInputManager::ResetMobileInput() {
 
 void CustomInputManager::UpdateMobileInput() {
   ResetMobileInput();
-  uiTouch.moveTypeDetectedThisFrame = false;
+  uiTouch.moveTypeDetectedThisFrame = uiTouch.hasEndedThisFrame = false;
   std::span<const Touch> touches = Input::Touches();
   std::array<int, TouchesRead> fingers;
   fingers.fill(-1);
@@ -66,6 +66,7 @@ void CustomInputManager::UpdateUITouch(const Touch& touch) {
   TouchInfo& info = uiTouch;
   if (touch.phase == TouchPhase::Began) return info.Begin(touch.position);
   if (HasEnded(touch)) {
+    info.hasEndedThisFrame = touch.phase == TouchPhase::Ended;
     if (info.moveType == MoveType::NONE) info.Detect(MoveType::TAP);
     return;
   }
@@ -88,8 +89,7 @@ bool CustomInputManager::UpdateGameplayTouch(TouchInfo& info, const Touch& touch
     if (info.activePart == ActivePart::LEFT) {
       if (auto* hud = MainManager::GUIMobileButtonHandler()) hud->UpdateJoystickCenter(touch.position);
     }
-    bool inPauseCorner = touch.position.x > PauseCornerStart * static_cast<float>(Screen::Width()) &&
-                         touch.position.y > PauseCornerStart * static_cast<float>(Screen::Height());
+    const bool inPauseCorner = MorvDebugTouchController::CheckTopRight(touch.position);   // not for the girl
     if (inPauseCorner) info.activePart = ActivePart::NONE;
     return !inPauseCorner;
   }

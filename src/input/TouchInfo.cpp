@@ -11,7 +11,7 @@ void TouchInfo::Begin(Vector2 position) {
   beginTime = Clock::UnscaledTime();
   activePart = ActivePart::NONE;
   moveType = MoveType::NONE;
-  moveTypeDetectedThisFrame = false;
+  moveTypeDetectedThisFrame = hasEndedThisFrame = isTaken = false;
   beginPos = pos = position;
 }
 
@@ -30,11 +30,17 @@ void TouchInfo::Detect(MoveType type) {
 bool TouchInfo::ReadAction(MoveType type) {
   if (!moveTypeDetectedThisFrame || moveType != type) return false;
   moveTypeDetectedThisFrame = false;
-  return true;
+  return isTaken = true;
 }
 
 bool TouchInfo::ReadActionWithinBounds(MoveType type, const PollingButton& button) {
   return button.WithinBounds(pos.x, pos.y) && ReadAction(type);
+}
+
+bool TouchInfo::ReadPressWithinBounds(const PollingButton& button) {
+  if (ReadActionWithinBounds(MoveType::TAP, button)) return true;
+  if (!hasEndedThisFrame || isTaken) return false;
+  return isTaken = button.WithinBounds(beginPos.x, beginPos.y) && button.WithinBounds(pos.x, pos.y);
 }
 
 }  // namespace Talvo

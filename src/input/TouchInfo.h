@@ -19,6 +19,8 @@ struct TouchInfo {
   MoveType moveType = MoveType::NONE;
   bool moveTypeDetectedThisFrame = false;
   SwipeDirection swipeDir = SwipeDirection::UP;
+  bool hasEndedThisFrame = false;                   // it was let go
+  bool isTaken = false;                             // somebody has consumed it
 
   void Begin(Vector2 position);
   void Advance(Vector2 position, float seconds);
@@ -27,6 +29,8 @@ struct TouchInfo {
   // Whether this gesture was recognised in this frame. The first reader who is told so consumes it.
   bool ReadAction(MoveType type);
   bool ReadActionWithinBounds(MoveType type, const PollingButton& button);
+  // Whether the button was pressed, however slowly: by a tap, or by a finger that came down on it and was let go on it.
+  bool ReadPressWithinBounds(const PollingButton& button);
 };
 
 }  // namespace Talvo

@@ -126,9 +126,11 @@ TEST_F(Menus, SettingsAreUsedAtOnceAndKept) {
   EXPECT_FALSE(settings.PadVibration);
   Press(Key::Escape);
   Tap("Keyboard");
-  Tap("Jump");
+  Tap("Up");
+  Tap("Jump");                       // the one tapped last gets the key
   const auto keyOf = [](const char* entry) { return World::FindByName(entry)->Child("Key")->GetComponent<platform::Text>()->text; };
   EXPECT_EQ(keyOf("Jump"), "-");
+  EXPECT_EQ(keyOf("Up"), "W");
   Press(Key{'k'}, 3);                // the key of another power: they change places
   Frames(2);
   EXPECT_EQ(settings.JumpKey, Key{'k'});
@@ -148,6 +150,22 @@ TEST_F(Menus, SettingsAreUsedAtOnceAndKept) {
   EXPECT_FALSE(kept.PadVibration);
   EXPECT_EQ(kept.JumpKey, Key{'k'});
   EXPECT_EQ(MainManager::InputManager()->GetCurrentAssignedKey(17, AxisSign::Positive), Key{'k'});
+}
+
+TEST_F(Menus, APageOpensWithItsFirstEntryUnlessThePlayerComesBackToIt) {
+  Begin("Kodama");
+  BeginWithMenu(false);
+  const struct { const char* tapped; const char* chosen; } steps[] = {
+      {"Options", "Graphics"}, {"Volume", "Value"}, {"Back", "Volume"}, {"Volume", "Value"}, {"Back", "Volume"},
+      {"Back", "Options"},     {"Options", "Graphics"}, {"Pad", "On"},  {"Back", "Pad"},     {"Back", "Options"},
+      {"Extras", "Gallery"},   {"Gallery", "Value"}, {"Back", "Gallery"}, {"Back", "Extras"}, {"Account", "Contract"},
+      {"Back", "Account"}};
+  for (const auto& step : steps) {
+    Tap(step.tapped);
+    Until([&] { return Selected() == step.chosen; }, 1);
+  }
+  const auto isLit = [](const char* entry) { return World::FindByName(entry)->GetComponent<Graphic>()->color.a > 0.9f; };
+  for (const char* entry : {"Continue", "NewGame", "Chapters", "Options"}) EXPECT_FALSE(isLit(entry)) << entry;
 }
 
 TEST_F(Menus, TheResolutionChangesOnlyWhenThePlayerChangesIt) {

@@ -1,5 +1,6 @@
 // Buttons that fingers press, and the touch controls on the screen.
 
+#include "core/Needed.h"
 #include "input/InputTest.h"
 #include "publisher/services/MorvOstrelManager.h"
 #include "ui/GUICamera.h"
@@ -26,7 +27,7 @@ struct TouchButtons : InputTest {
   }
   // Whether a tap made the call.
   bool Taps(Vector2 position = {640, 360}) {
-    if (SceneObject* called = World::FindByName("Called")) called->SetActive(false);
+    SetActive(World::FindByName("Called"), false);
     Tap(position);
     return World::FindByName("Called") != nullptr;
   }
@@ -67,6 +68,50 @@ TEST_F(TouchButtons, TakeNoTapThatWasMeantForWhatWasThereBefore) {
     Input::TouchUp(1, {640, 360});   // it ends late, but began too early
     Frame();
     EXPECT_FALSE(World::FindByName("Called"));
+  }
+}
+
+TEST_F(TouchButtons, AreAlsoPressedSlowlyUnlessTheGameIsPlayed) {
+  LoadButtons(ButtonData("Button", "PollingEventButton", Calls));
+  const Vector2 on{640, 360}, onItsEdge{600, 320}, beside{640, 480};
+  const struct { InputMaps map; Vector2 down, up; bool presses; } cases[] = {
+      {InputMaps::Menu, on, on, true},      {InputMaps::None, on, onItsEdge, true}, {InputMaps::InGame, on, on, false},
+      {InputMaps::Menu, beside, on, false}, {InputMaps::Menu, on, beside, false}};
+  for (const auto& c : cases) {
+    input->SetActiveInputMap(c.map);
+    SetActive(World::FindByName("Called"), false);
+    Input::TouchDown(1, c.down);
+    Wait(0.8f);
+    Input::TouchMove(1, c.up);
+    Frame();
+    EXPECT_FALSE(World::FindByName("Called"));
+    Input::TouchUp(1, c.up);
+    Frame();
+    EXPECT_EQ(World::FindByName("Called") != nullptr, c.presses) << c.down.y << " to " << c.up.y;
+  }
+}
+
+// The question lies where the left button is that asks it; the other one asks it from afar.
+TEST_F(TouchButtons, ACostlyAnswerIsGivenOnlyByWhoMeansIt) {
+  const std::string ask = R"(, "callback": {"calls": [{"target": "#yes", "operation": "SetActive", "argument": true}]})";
+  LoadButtons(R"({"id": "yes", "active": false, "name": "Question", "components": [{"type": "RectTransform"}], "children": [)" +
+              ButtonData("Yes", "PollingEventButton", R"(, "isCostly": true)" + Calls) + "]}," +
+              ButtonData("Here", "PollingEventButton", ask) + "," + ButtonData("Far", "PollingEventButton", ask, 300));
+  const Vector2 here{640, 360}, far{940, 360};
+  const struct { const char* who; Vector2 asks; float pause; int taps; bool answers; } cases[] = {
+      {"goes on tapping", here, 0.4f, 8, false},
+      {"waits", here, 1.2f, 1, true},
+      {"taps before it can be seen", far, 0.1f, 2, false},
+      {"cannot wait", far, 0.1f, 8, true}};
+  for (const auto& c : cases) {
+    SCOPED_TRACE(c.who);
+    SetActive(World::FindByName("Question"), false);
+    Wait(2);
+    Taps(c.asks);
+    ASSERT_TRUE(World::FindByName("Question"));
+    bool answers = false;
+    for (int i = 0; i < c.taps; ++i) Wait(c.pause), answers |= Taps(here);
+    EXPECT_EQ(answers, c.answers);
   }
 }
 

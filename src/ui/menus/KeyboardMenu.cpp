@@ -97,7 +97,9 @@ void KeyboardMenu::RemapSelected() {
 void KeyboardMenu::StartRemapping(Button* entry) {
   CustomInputManager& input = Needed(MainManager::InputManager());
   for (const Row& row : Rows) {
-    if (m_InputMapper.IsListening() || !entry || this->*row.button != entry) continue;
+    if (!entry || this->*row.button != entry || (m_InputMapper.IsListening() && m_Remapped == &row)) continue;
+    UpdateTexts();   // another one may have waited
+    m_KeyToReleaseAfterMapping = Key::None;
     m_InputMapperPreviousKey = input.GetCurrentAssignedKey(row.binding, row.sign);
     if (!m_InputMapper.Start(InputPlayer::Get().FindKeyboardMap(CustomInputManager::GameplayCategory), row.binding, row.sign)) return;
     m_Remapped = &row;

@@ -43,6 +43,7 @@ void MainMenu::OnUpdate() {
 
 void MainMenu::ShowFirstPage() {
   if (!m_ParentChapterSelection) return;
+  m_SetInitialEntry = true;
   for (SceneObject* page : m_ParentChapterSelection->Children()) page->SetActive(page == m_MenuToHideOnChapterSelection);
 }
 

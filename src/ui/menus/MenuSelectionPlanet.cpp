@@ -20,6 +20,7 @@ void MenuSelectionPlanet::OnUpdate() {
 }
 
 void MenuSelectionPlanet::OnDisable() {
+  SetButtonState(m_InitiallySelectedObject, false);   // something else may be chosen when the page comes back
   m_InitiallySelectedObject = nullptr;
   m_PlanetRotationTimer.Stop();
   m_IsInTransition = false;   // or every other menu would wait for this one

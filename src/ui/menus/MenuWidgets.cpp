@@ -57,8 +57,11 @@ void AchievementButton::PrepareVisibleEntries() {
 // --- the rest --------------------------------------------------------------------------------------------------------
 
 void PageSelection::OnEnable() {
-  SceneObject* chosen = m_Last && m_Last->ActiveInHierarchy() ? m_Last : First;
-  if (chosen) EventSystem::Select(chosen);
+  const SceneObject* last = EventSystem::LastSelected();   // still that of the page before
+  PageSelection* before = last ? last->GetInParents<PageSelection>() : nullptr;
+  const bool comesBack = before && before != this && before->m_OpenedBy == this;
+  if (!comesBack) m_OpenedBy = before;
+  if (SceneObject* chosen = comesBack && m_Last && m_Last->ActiveInHierarchy() ? m_Last : First) EventSystem::Select(chosen);
 }
 
 void PageSelection::OnDisable() {

@@ -59,7 +59,8 @@ class DefaultButton : public Component {
   void OnStart() override { EventSystem::Select(&Object()); }
 };
 
-// A page that comes back has the entry chosen that it was left with.
+// A page opens with its first entry chosen. When the player comes back from another that this one opened, it is the
+// entry that led there.
 class PageSelection : public Component {
   COMPONENT(PageSelection, Component);
 
@@ -70,6 +71,7 @@ class PageSelection : public Component {
  private:
   Ref<SceneObject> First;
   Ref<SceneObject> m_Last;
+  Ref<PageSelection> m_OpenedBy;
 };
 
 class UIController : public Component {

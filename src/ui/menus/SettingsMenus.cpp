@@ -41,6 +41,12 @@ void SettingsPage::OnLoad() {
   if (!MainPauseMenu) MainPauseMenu = Object().GetInParents<PauseMenu>();
 }
 
+// The highlight only shows what a key would choose.
+static void MarkWhatIsSet(Button* on, Button* off, bool isOn) {
+  if (on) SetActive(on->Object().Child("Set"), isOn);
+  if (off) SetActive(off->Object().Child("Set"), !isOn);
+}
+
 void SettingsPage::BackToMainMenu() {
   if (MainPauseMenu) MainPauseMenu->BackToMainMenu();
 }
@@ -82,6 +88,8 @@ void FullScreenMenu::OnEnable() {
 void FullScreenMenu::PrepareVisibility() {
   if (Button* button = IsFullScreenEnabled() ? FullScreenOnButton : fullScreenOffButton) button->Select();
 }
+
+void FullScreenMenu::OnUpdate() { MarkWhatIsSet(FullScreenOnButton, fullScreenOffButton, IsFullScreenEnabled()); }
 
 void FullScreenMenu::Switch(bool on) {
   if (IsFullScreenEnabled() != on) Screen::SetResolution(Screen::Width(), Screen::Height(), on);
@@ -180,6 +188,8 @@ void PadMenu::OnDisable() {
   ShowPlanet(true);
   if (MainPauseMenu && m_PreviousRumbleWasEnabled != IsRumbleEnabled()) MainPauseMenu->SetDirty();
 }
+
+void PadMenu::OnUpdate() { MarkWhatIsSet(VibrationOnButton, VibrationOffButton, IsRumbleEnabled()); }
 
 void PadMenu::TurnOnRumble() {
   constexpr int Level = 5;

@@ -57,6 +57,7 @@ class FullScreenMenu : public SettingsPage {
   void PrepareVisibility();
 
   void OnEnable() override;
+  void OnUpdate() override;
   void OnDisable() override { ShowPlanet(true); }
 
  private:
@@ -126,6 +127,7 @@ class PadMenu : public SettingsPage {
   void PrepareVisibility();
 
   void OnEnable() override;
+  void OnUpdate() override;
   void OnDisable() override;
 
  private:

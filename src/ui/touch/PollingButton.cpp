@@ -2,7 +2,6 @@
 
 #include "core/boot/MainManager.h"
 #include "input/CustomInputManager.h"
-#include "platform/drawing/Screen.h"
 #include "platform/system/Clock.h"
 #include "publisher/services/MorvOstrelManager.h"
 #include "ui/menus/CallbackContainer.h"
@@ -13,8 +12,9 @@ namespace Talvo {
 constexpr int PauseFrames = 60;
 constexpr float VisibleAlpha = 0.9f;
 constexpr float ReactionTime = 0.15f;   // seconds until a player can mean what has just appeared
-constexpr float LongestWay = 5;         // seconds from a tap until the page that it leads to appears
-constexpr float SameSpot = 0.07f;       // parts of the screen's height that a finger strays from tap to tap
+constexpr float ReadingTime = 0.3f;     // the same for a question
+constexpr float PauseTime = 1;          // seconds after which a player no longer just goes on tapping
+constexpr float SameSpot = 75;          // units of the canvas that a finger strays from tap to tap
 
 FIELDS(PollingButton, isExclusive, isCostly, OFFSET_LEFT, OFFSET_RIGHT, OFFSET_TOP, OFFSET_BOT);
 FIELDS(PollingCancelButton);
@@ -30,19 +30,14 @@ static bool IsFadedIn(const SceneObject& object) {
   return true;
 }
 
-void PollingButton::Appear() {
-  m_SeenSince = Clock::UnscaledTime();
-  m_FingerBefore.reset();
-  const CustomInputManager* input = MainManager::InputManager();
-  if (input && m_SeenSince - input->uiTouch.beginTime < LongestWay) m_FingerBefore = input->uiTouch.pos;
-}
+void PollingButton::OnEnable() { m_SeenSince = Clock::UnscaledTime(); }
 
-bool PollingButton::IsWhereFingerWas(Vector2 position) const {
-  return m_FingerBefore && Distance(position, *m_FingerBefore) < SameSpot * static_cast<float>(Screen::Height());
+bool PollingButton::IsWhereLastPressWas(Vector2 position) const {
+  return Distance(position, s_LastPress) < SameSpot * Canvas::ScaleFactorOf(*this);
 }
 
 void PollingButton::OnUpdate() {
-  if (!IsFadedIn(Object())) Appear();
+  if (!IsFadedIn(Object())) m_SeenSince = Clock::UnscaledTime();
   auto* rect = GetComponent<RectTransform>();
   if (!rect) return;
   corners = rect->WorldCorners();
@@ -59,9 +54,17 @@ bool PollingButton::WithinBounds(float x, float y) const {
 bool PollingButton::TapWithinBounds() {
   if ((waitingForExclusive && !isExclusive) || pauseRoutine) return false;
   CustomInputManager* input = MainManager::InputManager();
-  if (!input || input->uiTouch.beginTime < m_SeenSince + ReactionTime) return false;
-  if (isCostly && IsWhereFingerWas(input->uiTouch.pos)) return false;
-  if (!input->uiTouch.ReadActionWithinBounds(TouchInfo::MoveType::TAP, *this)) return false;
+  if (!input) return false;
+  TouchInfo& touch = input->uiTouch;
+  const float seenFor = touch.beginTime - m_SeenSince;
+  if (seenFor < (isCostly ? ReadingTime : ReactionTime)) return false;
+  const bool inGame = input->ActiveInputMap() == CustomInputManager::InputMaps::InGame;
+  if (!(inGame ? touch.ReadActionWithinBounds(TouchInfo::MoveType::TAP, *this) : touch.ReadPressWithinBounds(*this))) return false;
+  if (isCostly && seenFor < PauseTime && IsWhereLastPressWas(touch.pos)) {
+    m_SeenSince = Clock::UnscaledTime();   // not yet, or the player would have stopped
+    return false;
+  }
+  s_LastPress = touch.pos;
   waitingForExclusive = nullptr;
   return true;
 }

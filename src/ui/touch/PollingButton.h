@@ -1,11 +1,10 @@
 #pragma once
-// Buttons for fingers. Each looks every frame whether a tap lies on it; the first to look takes the tap. One that began
-// before the button's page stood still was meant for what was there before, and is taken by none. An answer that costs
-// the player something (`isCostly`) takes none where the finger was when it appeared: who taps one spot again and again
-// never gives it.
+// Buttons for fingers. Each looks every frame whether it was pressed; the first to look takes the press. Over the running
+// game only a quick tap is one, for a held finger steers. One that began before the button's page stood still was meant
+// for what was there before, and is taken by none. An answer that costs the player something (`isCostly`) also takes none
+// from who goes on tapping the spot that led to it: only after a pause can that be meant.
 
 #include <array>
-#include <optional>
 
 #include "core/Game.h"
 #include "platform/data/Callback.h"
@@ -21,10 +20,10 @@ class PollingButton : public Component {
   static inline Ref<PollingButton> waitingForExclusive;   // the one for which all but exclusive buttons are silent
 
   bool WithinBounds(float x, float y) const;   // pixels
-  bool TapWithinBounds();                      // true once for each tap on it
+  bool TapWithinBounds();                      // true once for each press on it
   static void PauseTouchButtons();             // no button takes a tap for 60 frames
 
-  void OnEnable() override { Appear(); }
+  void OnEnable() override;
   void OnUpdate() override;                    // derived buttons begin with this
 
  protected:
@@ -33,14 +32,13 @@ class PollingButton : public Component {
   bool isExclusive = false;
 
  private:
-  void Appear();
-  bool IsWhereFingerWas(Vector2 position) const;
+  bool IsWhereLastPressWas(Vector2 position) const;
 
   float OFFSET_LEFT = 0, OFFSET_RIGHT = 0, OFFSET_TOP = 0, OFFSET_BOT = 0;   // pixels around the rectangle
   std::array<Vector3, 4> corners;
   bool isCostly = false;
   float m_SeenSince = 0;                       // real time
-  std::optional<Vector2> m_FingerBefore;       // where a tap can have led here
+  static inline Vector2 s_LastPress;           // that any button took: it led to what appeared since
 };
 
 class PollingCancelButton : public PollingButton {
