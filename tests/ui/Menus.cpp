@@ -161,6 +161,7 @@ TEST_F(Menus, APageOpensWithItsFirstEntryUnlessThePlayerComesBackToIt) {
       {"Extras", "Gallery"},   {"Gallery", "Value"}, {"Back", "Gallery"}, {"Back", "Extras"}, {"Account", "Contract"},
       {"Back", "Account"}};
   for (const auto& step : steps) {
+    SCOPED_TRACE(step.tapped);
     Tap(step.tapped);
     Until([&] { return Selected() == step.chosen; }, 1);
   }

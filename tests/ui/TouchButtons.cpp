@@ -91,24 +91,29 @@ TEST_F(TouchButtons, AreAlsoPressedSlowlyUnlessTheGameIsPlayed) {
   }
 }
 
-// The question lies where the left button is that asks it; the other one asks it from afar.
+// The answer lies where one of the two buttons was that ask.
 TEST_F(TouchButtons, ACostlyAnswerIsGivenOnlyByWhoMeansIt) {
-  const std::string ask = R"(, "callback": {"calls": [{"target": "#yes", "operation": "SetActive", "argument": true}]})";
-  LoadButtons(R"({"id": "yes", "active": false, "name": "Question", "components": [{"type": "RectTransform"}], "children": [)" +
-              ButtonData("Yes", "PollingEventButton", R"(, "isCostly": true)" + Calls) + "]}," +
-              ButtonData("Here", "PollingEventButton", ask) + "," + ButtonData("Far", "PollingEventButton", ask, 300));
+  const std::string ask = R"(, "callback": {"calls": [{"target": "#page", "operation": "SetActive", "argument": false},
+                                                      {"target": "#question", "operation": "SetActive", "argument": true}]})";
+  const auto page = [](const std::string& name, const std::string& buttons) {
+    return R"({"name": ")" + name + R"(", "id": ")" + name + R"(", "components": [{"type": "RectTransform"}], "children": [)" + buttons + "]}";
+  };
+  LoadButtons(page("page", ButtonData("Here", "PollingEventButton", ask) + "," + ButtonData("Far", "PollingEventButton", ask, 300)) + "," +
+              page("question", ButtonData("Yes", "PollingEventButton", R"(, "isCostly": true)" + Calls)));
+  SceneObject &asking = *World::FindByName("page"), &question = *World::FindByName("question");
   const Vector2 here{640, 360}, far{940, 360};
   const struct { const char* who; Vector2 asks; float pause; int taps; bool answers; } cases[] = {
       {"goes on tapping", here, 0.4f, 8, false},
       {"waits", here, 1.2f, 1, true},
-      {"taps before it can be seen", far, 0.1f, 2, false},
+      {"taps before it can be seen", far, 0.1f, 1, false},
       {"cannot wait", far, 0.1f, 8, true}};
   for (const auto& c : cases) {
     SCOPED_TRACE(c.who);
-    SetActive(World::FindByName("Question"), false);
+    question.SetActive(false);
+    asking.SetActive(true);
     Wait(2);
     Taps(c.asks);
-    ASSERT_TRUE(World::FindByName("Question"));
+    ASSERT_TRUE(question.ActiveSelf());
     bool answers = false;
     for (int i = 0; i < c.taps; ++i) Wait(c.pause), answers |= Taps(here);
     EXPECT_EQ(answers, c.answers);

@@ -65,6 +65,7 @@ class PageSelection : public Component {
   COMPONENT(PageSelection, Component);
 
  public:
+  static constexpr int StepOrder = -1;   // a page may choose something else
   void OnEnable() override;
   void OnDisable() override;
 
