@@ -72,6 +72,7 @@ CloudMerge::Sent CloudMerge::Take(std::string_view data) {
       sent.IsWhole = false;
     } else if (IsNewer(type, text, *section)) {
       NewestVersion(type) = CloudCopy::VersionOf(*section);
+      m_Files.FileOf(type)->KeepFirst(Base64::Decode(SavedText(type)).value());
       TextOf(type) = text;
       sent.Newer[i] = std::move(section);
     }
@@ -103,8 +104,7 @@ std::string CloudMerge::MergedText(std::string_view data) {
 }
 
 void CloudMerge::DeleteKeptCopies() {
-  for (SectionType type : Sections)
-    for (const char* ending : {".replaced", ".damaged"}) Files::Remove(m_Files.FileOf(type)->Path + ending);
+  for (SectionType type : Sections) m_Files.FileOf(type)->RemoveKept();
   Files::Remove(m_Files.GetSaveFolderPath() + "/Cloud.damaged");
 }
 

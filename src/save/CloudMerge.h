@@ -37,7 +37,7 @@ class CloudMerge {
   Sent Take(std::string_view data);
   bool IsDamagedForGood(std::string_view data) const;      // it came so before
   std::string MergedText(std::string_view data);
-  void DeleteKeptCopies();                                 // of what was replaced or damaged
+  void DeleteKeptCopies();                                 // and whatever else lies beside the files
 
  private:
   std::string& TextOf(SectionType type) { return m_CachedSerializedSections[static_cast<std::size_t>(type)]; }

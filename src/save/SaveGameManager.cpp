@@ -79,7 +79,7 @@ SaveGameManager::~SaveGameManager() {
   }
   m_Requests.insert(m_Requests.begin(), m_Unwritten.begin(), m_Unwritten.end());
   for (const SaveGameRequest& request : m_Requests) {
-    if (request.Operation == SaveGameAction::Delete) Files::Remove(request.File->Path);
+    if (request.Operation == SaveGameAction::Delete) request.File->Remove();
     if (request.Operation == SaveGameAction::Save) request.Write();
   }
 }
@@ -339,6 +339,8 @@ bool SaveGameManager::InitialiseSaveGame() {
 // The settings are the device's, and stay unless the account has its own. A game is loaded or begun by the player.
 void SaveGameManager::LeaveOtherAccount() {
   ForgetCloudCopy();
+  for (const SaveGameRequest& newer : m_Unwritten)
+    if (IsOfThisAccount(newer)) m_Cloud->Load(newer.SectionType, CloudCopy::Decode(newer.SerializedSection).value());
   m_WaitingCloudData.clear();
   m_Notices = {};
   Get(SectionType::Progress).IsLeft = true;
@@ -355,7 +357,11 @@ void SaveGameManager::LeaveOtherAccount() {
 std::optional<Json> SaveGameManager::SavedSection(SectionType type) { return m_Cloud->SavedSection(type); }
 std::string SaveGameManager::CloudText() { return m_Cloud->CloudText(); }
 void SaveGameManager::ForgetCloudCopy() { m_Cloud->ForgetAll(); }
-void SaveGameManager::DeleteKeptCopies() { m_Cloud->DeleteKeptCopies(); }
+
+void SaveGameManager::DeleteKeptCopies() {
+  m_SaveGameProcessor->FinishJob();
+  m_Cloud->DeleteKeptCopies();
+}
 
 void SaveGameManager::UpdateWithCloudData(std::string_view data) {
   const SaveGameActionState state = m_SaveGameProcessor->GetActionState();
@@ -398,7 +404,6 @@ void SaveGameManager::Replace(Section& section, Json newer) {
   }
 }
 
-// The old file is kept, for the player may miss it.
 void SaveGameManager::ReplaceFile(SectionType type, const std::string& text) {
   const std::shared_ptr<SaveFile> file = m_SaveGameProcessor->FileOf(type);
   const bool isFirstUnderWay = m_SaveGameProcessor->GetActionState() != SaveGameActionState::Idle;
@@ -408,7 +413,6 @@ void SaveGameManager::ReplaceFile(SectionType type, const std::string& text) {
   m_Requests.erase(std::remove_if(m_Requests.begin() + isFirstUnderWay, m_Requests.end(), isOlder), m_Requests.end());
   ForgetUnwritten(file->Path);
 
-  if (const auto old = Files::ReadBytes(file->Path)) Files::Write(file->Path + ".replaced", *old);
   const SaveGameRequest request{type, SaveGameAction::Save, text, file};
   if (request.Write()) return;
   Log::Info("===========UpdateWithCloudData===m_Sections[i].SerializedObject===== Fail!!!");

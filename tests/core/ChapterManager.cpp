@@ -132,3 +132,15 @@ TEST_F(ChapterManagerTest, OnlyAGameThatStandsAtAChaptersBeginningIsReplacedWith
   }
   EXPECT_FALSE(chapters->ReplacesWithoutLoss("Dunes", Json::Object())) << "of an earlier edition";
 }
+
+TEST_F(ChapterManagerTest, WhoHasLeftABeginningIsNotThereWhenSheComesBack) {
+  const Vector3 start(30, 4);
+  for (const auto& [distance, beginning] : {std::pair{2.0f, "Dunes"}, std::pair{4.0f, ""}}) {
+    chapters->SetBeginning("Dunes", start);
+    for (const float way : {0.0f, distance, 0.0f}) {
+      MainManager::MainCharacter()->Teleport(start + Vector3(way, 0));
+      Frames(1);
+    }
+    EXPECT_EQ(chapters->GetBeginning(), beginning) << distance;
+  }
+}

@@ -310,6 +310,51 @@ TEST_F(SaveGame, ARefusedSaveNeverReplacesANewerGame) {
   }
 }
 
+TEST_F(SaveGame, WhatACloudCopyReplacesIsKeptFirstWhateverTheDiskRefuses) {
+  const std::string text = TextOf(9), kept = FileOf(SectionType::Progress) + ".replaced", full = kept + ".new";
+  const struct {
+    const char* then;
+    std::function<void()> happens;
+    int value;   // in the file afterwards
+  } cases[] = {
+      {"there is room again", [&] { Files::Remove(full); }, 9},
+      {"the game ends", [&] { Files::Remove(full), Start(); }, 9},
+      {"a still newer one comes", [&] { Saves().UpdateWithCloudData(CloudCopy::Join({"", TextOf(10), ""})), Files::Remove(full); }, 10},
+      {"another player was there", [&] {
+         Files::SetPersistentFolder(Folder + "/other");
+         Saves().InitialiseSaveGame();
+         Files::SetPersistentFolder(Folder);
+         Saves().InitialiseSaveGame();
+         Files::Remove(full);
+         EXPECT_EQ(CloudCopy::Split(Saves().CloudText())->Bodies, text) << "the older one goes up";
+       }, 9},
+      {"a new game begins", [&] { Saves().NewGame(), FinishRequests(); }, -1},
+  };
+  for (const auto& c : cases) {
+    SCOPED_TRACE(c.then);
+    std::filesystem::remove_all(Folder + "/0");
+    Start();
+    SaveValue(AddKeeper(), 1);
+    FinishRequests();
+    ASSERT_TRUE(Files::CreateFolders(full));
+    Saves().UpdateWithCloudData(CloudCopy::Join({"", text, ""}));
+    EXPECT_EQ(ValueInFile(), 1);
+    c.happens();
+    for (int i = 0; i < 400; ++i) Frame();
+    EXPECT_EQ(ValueInFile(), c.value);
+    EXPECT_EQ(Json::ReadBinary(Files::ReadBytes(kept).value()).AsInt("Value"), 1);
+  }
+}
+
+TEST_F(SaveGame, NothingOfAGameThatWasDeletedLiesBesideItsFile) {
+  ASSERT_TRUE(Files::CreateFolders(Folder + "/0/Save01"));
+  for (SectionType section : {SectionType::Config, SectionType::Progress, SectionType::Persistent})
+    for (const char* ending : {".new", ".replaced", ".replaced.new", ".damaged"})
+      ASSERT_TRUE(Files::Write(FileOf(section) + ending, "of a killed program"));
+  Saves().DeleteKeptCopies();
+  EXPECT_TRUE(std::filesystem::is_empty(Folder + "/0/Save01"));
+}
+
 TEST_F(SaveGame, TellsDevelopersHowItIs) {
   AddKeeper(SectionType::Config);
   Saves().SaveConfiguration();

@@ -65,6 +65,8 @@ class ChapterManager : public Component {
 
   void ChapterSpawnPointStarted(ChapterSpawnPoint& spawnPoint);
 
+  void OnUpdate() override { GetBeginning(); }             // she may come back to it
+
  private:
   Routine WatchArrival(std::string chapter);
   const ChapterCheckpoint* Find(const std::string& name) const;

@@ -38,6 +38,9 @@ std::optional<std::vector<std::uint8_t>> ReadBytes(const std::string& path) {
 }
 std::optional<std::string> ReadText(const std::string& path) { return Read<std::string>(path); }
 
+// Always the same name, so that what a killed program left behind is used up by the next write.
+static std::string UnfinishedOf(const std::string& path) { return path + ".new"; }
+
 static bool WriteAll(int file, std::span<const std::uint8_t> bytes) {
   while (!bytes.empty()) {
     ssize_t written = write(file, bytes.data(), bytes.size());
@@ -65,8 +68,7 @@ bool Write(const std::string& path, std::span<const std::uint8_t> bytes) {
     bool done = device >= 0 && WriteAll(device, bytes);
     return close(device) == 0 && done;
   }
-  // Always the same name, so that what a killed program left behind is used up by the next write.
-  std::string temporary = path + ".new";
+  std::string temporary = UnfinishedOf(path);
   int file = open(temporary.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0644);
   if (file < 0) return false;
   bool done = WriteAll(file, bytes);
@@ -103,7 +105,10 @@ bool CreateFolders(const std::string& path) {
   return std::filesystem::is_directory(path, error);
 }
 
+void RemoveUnfinished(const std::string& path) { unlink(UnfinishedOf(path).c_str()); }
+
 bool Remove(const std::string& path) {
+  RemoveUnfinished(path);
   std::error_code error;
   std::filesystem::remove(path, error);
   return !error;

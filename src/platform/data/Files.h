@@ -28,6 +28,7 @@ std::string SafeName(std::string_view text);   // for a file or folder: no text 
 bool Exists(const std::string& path);          // a file or folder
 bool CreateFolders(const std::string& path);   // with all missing parents; true when they exist already
 bool Remove(const std::string& path);          // a file or empty folder; true when there is none
+void RemoveUnfinished(const std::string& path);   // what a killed program left beside it; Remove does so too
 bool Rename(const std::string& from, const std::string& to);   // replaces a file at `to`
 
 // Keeps every other program out that asks for the same folder. The system ends it with the program, however that ends.

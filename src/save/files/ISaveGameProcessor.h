@@ -22,6 +22,7 @@ class ISaveGameProcessor {
 
   virtual void Initialise(bool needNewThread) = 0;   // and again when another account has signed in
   virtual void Update() = 0;                         // once a frame, before anything else
+  virtual void FinishJob() = 0;                      // waits for the job under way
   virtual void Terminate() = 0;                      // finishes the job that it has
 
   virtual std::shared_ptr<SaveFile> FileOf(SectionType section) const = 0;

@@ -4,6 +4,7 @@
 #include <cstdint>
 #include <span>
 #include <string>
+#include <vector>
 
 namespace Talvo {
 
@@ -14,16 +15,22 @@ class SaveFile {
 
   bool Exists();
   bool Write(std::span<const std::uint8_t> content);   // at once, with the folder
+  bool Remove();
+  void KeepFirst(std::vector<std::uint8_t> replaced);  // beside it, before another game takes its place
   void Refresh() { m_Known = Known::Nothing; }
   void SetAside(const std::string& reason);   // beside it, where no save ends what may still be rescued
+  void RemoveKept();                          // what was replaced or set aside, or left behind by a killed program
   bool TakeSetAside() { return m_WasSetAside.exchange(false); }   // was it, since this was asked last?
 
   const std::string Path;
 
  private:
+  bool Keep();
+
   enum class Known { Nothing, Exists, Missing };
   std::atomic<Known> m_Known = Known::Nothing;   // the disk's thread refreshes it while the menu asks
   std::atomic<bool> m_WasSetAside = false;
+  std::vector<std::uint8_t> m_Replaced;          // until a newer game is in the file
 };
 
 }  // namespace Talvo

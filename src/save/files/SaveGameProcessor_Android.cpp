@@ -18,13 +18,17 @@ constexpr const char* FileExt = "tvlo";
 
 void SaveGameProcessor_Android::Initialise(bool needNewThread) {
   if (needNewThread) m_DiskThread = std::thread([this] { DiskThread(); });
-  for (const auto& row : EnumRows<SectionType>())
-    m_SectionFileInfos[static_cast<std::size_t>(row.value)] =
-        std::make_shared<SaveFile>(GetSaveFolderPath() + "/" + row.name + "." + FileExt);
+  for (const auto& row : EnumRows<SectionType>()) {
+    const std::string path = GetSaveFolderPath() + "/" + row.name + "." + FileExt;
+    std::shared_ptr<SaveFile>& file = m_Files[path];
+    if (!file) file = std::make_shared<SaveFile>(path);
+    m_SectionFileInfos[static_cast<std::size_t>(row.value)] = file;
+  }
+  RefreshFileInfos();
 }
 
 void SaveGameProcessor_Android::Update() {
-  if (!Clock::g_IsRealTime) m_DiskJob.State.wait(SaveGameActionState::Processing);
+  if (!Clock::g_IsRealTime) FinishJob();
 }
 
 void SaveGameProcessor_Android::Terminate() {
@@ -51,7 +55,7 @@ void SaveGameProcessor_Android::ProcessAction(SaveGameAction operation, std::sha
     m_DiskJob.State = success ? SaveGameActionState::Success : SaveGameActionState::Fail;
   };
   if (operation == SaveGameAction::Reset) return endAtOnce(true);
-  if (operation == SaveGameAction::Delete) return endAtOnce(Files::Remove(file->Path));
+  if (operation == SaveGameAction::Delete) return endAtOnce(file->Remove());
   if (operation != SaveGameAction::Save && !file->Exists()) return endAtOnce(false);
 
   m_DiskJob.Operation = operation;

@@ -2,6 +2,7 @@
 
 #include <array>
 #include <atomic>
+#include <map>
 #include <semaphore>
 #include <thread>
 
@@ -16,6 +17,7 @@ class SaveGameProcessor_Android : public ISaveGameProcessor {
 
   void Initialise(bool needNewThread) override;
   void Update() override;
+  void FinishJob() override { m_DiskJob.State.wait(SaveGameActionState::Processing); }
   void Terminate() override;
   std::shared_ptr<SaveFile> FileOf(SectionType section) const override;
   void RefreshFileInfos() override;
@@ -40,7 +42,8 @@ class SaveGameProcessor_Android : public ISaveGameProcessor {
   bool Save();
   bool Load();
 
-  std::array<std::shared_ptr<SaveFile>, kNumSections> m_SectionFileInfos;
+  std::map<std::string, std::shared_ptr<SaveFile>> m_Files;   // of all accounts, by path
+  std::array<std::shared_ptr<SaveFile>, kNumSections> m_SectionFileInfos;   // of the present one
   DiskJob m_DiskJob;
   std::counting_semaphore<> m_DiskThreadBlock{0};   // one signal for each job, and one for the end
   std::thread m_DiskThread;
