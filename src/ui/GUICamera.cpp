@@ -7,6 +7,7 @@
 #include "presentation/camera/CameraSettings.h"
 #include "save/SaveGameManager.h"
 #include "save/progress/AchievementManager.h"
+#include "ui/ScreenShotUtil.h"
 #include "ui/menus/AchievementViews.h"
 #include "ui/touch/PollingScreenShotButton.h"
 
@@ -169,12 +170,10 @@ void GUICamera::UpdateProcessingIcon() {
   } else if (!wanted && m_ShowingProcessingIcon && Utils::UnscaledTime - m_ProcessingIconTimestamp >= kShowIconMinDuration) {
     m_ShowingProcessingIcon = false;
     m_FadeProcessingIcon.Start(false, m_FadeProcessingIconDuration);
-  } else if (!m_FadeProcessingIcon.IsFading()) {
-    return;
   }
   m_FadeProcessingIcon.Update();
   for (Image* image : m_ProcessingIconImages)
-    if (image) image->color.a = m_FadeProcessingIcon.Value();
+    if (image) image->color.a = ScreenShotUtil::IsAboutToShoot() ? 0 : m_FadeProcessingIcon.Value();
   if (!m_FadeProcessingIcon.IsFading() && !m_FadeProcessingIcon.IsOn() && m_ProcessingIconObject) m_ProcessingIconObject->SetActive(false);
 }
 

@@ -3,6 +3,7 @@
 #include "core/GameTest.h"
 #include "platform/drawing/Screen.h"
 #include "platform/drawing/Graphics.h"
+#include "platform/system/Clock.h"
 #include "publisher/sdk/LocalAccount.h"
 #include "ui/GUICamera.h"
 #include "ui/ScreenShotMenu.h"
@@ -35,16 +36,24 @@ struct ScreenShots : GameTest {
 TEST_F(ScreenShots, AreShownAndCloseAgain) {
   Frames(4 * fps);                   // until nothing is being saved
   auto& button = *GUICamera::ScreenShotButton();
+  Clock::SetTimeScale(0);
+  Frames(1);
   const std::shared_ptr<Texture> plain = Graphics::Capture();
   button.Show();
+  MainManager::GUICamera()->OverrideShowProcessingIcon(true);
+  Frames(2 * fps);
   MainManager::InputManager()->SetScreenShotPress(true);
   Frames(1);
   ASSERT_TRUE(Menu());
   ASSERT_NO_FATAL_FAILURE(WaitFor([] { return Shown() != nullptr; }));
   EXPECT_EQ(Shown()->texture->Width(), Screen::Width());
-  const Vector2 place(button.Position());
-  const auto i = static_cast<std::size_t>((Screen::Height() - place.y) * static_cast<float>(Screen::Width()) + place.x);
-  EXPECT_EQ(Shown()->texture->Pixels()[i], plain->Pixels()[i]) << "the camera button lies over the game";
+  for (const SceneObject* sign : {&button.Object(), MainManager::GUICamera()->Object().FindInHierarchy("Saving")}) {
+    const Vector3 place = sign->Position();
+    const auto i = static_cast<std::size_t>((Screen::Height() - RoundToInt(place.y)) * Screen::Width() + RoundToInt(place.x));
+    EXPECT_EQ(Shown()->texture->Pixels()[i], plain->Pixels()[i]) << sign->name << " lies over the game";
+  }
+  MainManager::GUICamera()->OverrideShowProcessingIcon(false);
+  Clock::SetTimeScale(1);
   EXPECT_TRUE(Files::Exists(own) && Files::Exists(withCode));
   EXPECT_EQ(Menu()->GetComponent<CanvasGroup>()->alpha, 1);
   EXPECT_FALSE(MainManager::InputManager()->IsMobileGameplay);

@@ -3,6 +3,7 @@
 
 #include "core/GameTest.h"
 #include "platform/ui/Canvas.h"
+#include "presentation/camera/CameraController.h"
 #include "save/progress/PlayerProgressionManager.h"
 #include "ui/tutorials/GUIButtonPopupHandler.h"
 
@@ -102,6 +103,16 @@ TEST_F(Learner, GetsOnWithEachPower) {
                         << girl->Position().y - beyond.y + place.beyond.y << ", and knows it: " << Knows(place.id);
     EXPECT_FALSE(Sees(place.id));
   }
+}
+
+TEST_F(Learner, SeesHerBesideThePopupAtTheWall) {
+  Begin("Pinnacle");
+  for (auto power : PlayerProgressionManager::Powers) MainManager::PlayerProgression()->UnlockPower(power, false);
+  ASSERT_NO_FATAL_FAILURE(Put(In("Tower_Top", {46, -3})));
+  Walk(true);
+  Frames(5 * fps);
+  EXPECT_TRUE(Sees(PopupId::Flap));
+  EXPECT_LT(CameraController::Main()->Camera().WorldToViewport(girl->Position()).x, 0.65f);
 }
 
 // --- the popup itself ------------------------------------------------------------------------------------------------
