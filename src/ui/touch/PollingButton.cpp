@@ -58,8 +58,10 @@ bool PollingButton::TapWithinBounds() {
   TouchInfo& touch = input->uiTouch;
   const float seenFor = touch.beginTime - m_SeenSince;
   if (seenFor < (isCostly ? ReadingTime : ReactionTime)) return false;
-  const bool inGame = input->ActiveInputMap() == CustomInputManager::InputMaps::InGame;
-  if (!(inGame ? touch.ReadActionWithinBounds(TouchInfo::MoveType::TAP, *this) : touch.ReadPressWithinBounds(*this))) return false;
+  const bool isPressed = input->ActiveInputMap() == CustomInputManager::InputMaps::InGame
+                             ? touch.ReadActionWithinBounds(TouchInfo::MoveType::TAP, *this)
+                             : touch.ReadPressWithinBounds(*this);
+  if (!isPressed) return false;
   if (isCostly && seenFor < PauseTime && IsWhereLastPressWas(touch.pos)) {
     m_SeenSince = Clock::UnscaledTime();   // not yet, or the player would have stopped
     return false;

@@ -1,8 +1,8 @@
 #pragma once
-// Buttons for fingers. Each looks every frame whether it was pressed; the first to look takes the press. Over the running
-// game only a quick tap is one, for a held finger steers. One that began before the button's page stood still was meant
-// for what was there before, and is taken by none. An answer that costs the player something (`isCostly`) also takes none
-// from who goes on tapping the spot that led to it: only after a pause can that be meant.
+// Buttons for fingers. Each looks every frame whether it was pressed; the first to look takes the press. Over the
+// running game only a quick tap is one, for a held finger steers. One that began before the button's page stood still
+// was meant for what was there before, and is taken by none. An answer that costs the player something (`isCostly`)
+// takes none either from who goes on tapping the spot that led to it: after a pause it can be meant.
 
 #include <array>
 
