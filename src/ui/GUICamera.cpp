@@ -170,6 +170,8 @@ void GUICamera::UpdateProcessingIcon() {
   } else if (!wanted && m_ShowingProcessingIcon && Utils::UnscaledTime - m_ProcessingIconTimestamp >= kShowIconMinDuration) {
     m_ShowingProcessingIcon = false;
     m_FadeProcessingIcon.Start(false, m_FadeProcessingIconDuration);
+  } else if (!m_FadeProcessingIcon.IsFading() && !m_FadeProcessingIcon.IsOn()) {
+    return;
   }
   m_FadeProcessingIcon.Update();
   for (Image* image : m_ProcessingIconImages)

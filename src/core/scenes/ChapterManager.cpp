@@ -108,10 +108,10 @@ const ChapterCheckpoint* ChapterManager::FindLastChapter() const {
   return first == m_Checkpoints.end() ? nullptr : &*first;
 }
 
-const std::string& ChapterManager::GetBeginning() {
+// Who has left it does not come back to it.
+void ChapterManager::OnUpdate() {
   const CharacterComponent* girl = MainManager::MainCharacter();
   if (girl && LengthSquared(girl->Position() - m_BeginningPlace) > BeginningReach * BeginningReach) m_Beginning.clear();
-  return m_Beginning;
 }
 
 void ChapterManager::SetBeginning(const std::string& name, const Vector3& place) {

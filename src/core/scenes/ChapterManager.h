@@ -50,7 +50,7 @@ class ChapterManager : public Component {
   void ResetLoadingChapter() { m_LoadingChapter.reset(); }
 
   // The chapter at whose beginning the game still stands; "" once it has gone on.
-  const std::string& GetBeginning();
+  const std::string& GetBeginning() const { return m_Beginning; }
   void SetBeginning(const std::string& name, const Vector3& place);
 
   // Whether a saved game loses nothing when the chapter begins in its place: that has all its powers and colours, and a
@@ -65,7 +65,7 @@ class ChapterManager : public Component {
 
   void ChapterSpawnPointStarted(ChapterSpawnPoint& spawnPoint);
 
-  void OnUpdate() override { GetBeginning(); }             // she may come back to it
+  void OnUpdate() override;
 
  private:
   Routine WatchArrival(std::string chapter);
