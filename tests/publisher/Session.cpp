@@ -209,6 +209,13 @@ TEST_F(Session, GoesOnWithoutTheAnswerToALogout) {
   EXPECT_TRUE(flags.loginSuccedded);
 }
 
+TEST_F(Session, IsNotLoggedOutOfWhenThereIsNone) {
+  World::Reset();
+  for (bool fromButton : {false, true}) MorvOstrelManager::Logout(fromButton);
+  EXPECT_FALSE(MorvOstrelManager::Flags.manualLogoutTriggered);   // the next login would wait for a menu
+  EXPECT_FALSE(MorvOstrelManager::Flags.KEVALogoutTriggered);
+}
+
 TEST_F(Session, ConnectsAgainAfterAnotherQueryHasFailed) {
   SignIn("ann");
   auto failed = LoginOf("ann", 116, VornError::NETWORK_ERROR);

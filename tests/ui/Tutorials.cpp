@@ -16,6 +16,10 @@ struct Learner : GameTest {
   bool Sees(PopupId id) { return Popup().IsShowingTutorial() && Popup().CurrentTutorial() == id; }
   static bool Knows(PopupId id) { return MainManager::PlayerProgression()->IsTutorialCompleted(id); }
 
+  void BeginWithPowers(const char* chapter) {
+    ASSERT_NO_FATAL_FAILURE(Begin(chapter));
+    for (auto power : PlayerProgressionManager::Powers) MainManager::PlayerProgression()->UnlockPower(power, false);
+  }
   void Walk(bool right) {
     if (right == m_Walks) return;
     m_Walks = right;
@@ -88,9 +92,8 @@ TEST_F(Learner, GetsOnWithEachPower) {
       {"Islands", "Sky", {31.5f, 4}, PopupId::Sing, {37.5f, 4}}};
   for (const auto& place : places) {
     SCOPED_TRACE(place.scene + std::string(" ") + std::to_string(place.from.x));
-    ASSERT_NO_FATAL_FAILURE(Begin(place.chapter));
+    ASSERT_NO_FATAL_FAILURE(BeginWithPowers(place.chapter));
     m_Walks = false;
-    for (auto power : PlayerProgressionManager::Powers) MainManager::PlayerProgression()->UnlockPower(power, false);
     ASSERT_NO_FATAL_FAILURE(Put(In(place.scene, place.from)));
     EXPECT_FALSE(Knows(place.id));
     const Vector2 beyond = In(place.scene, place.beyond);
@@ -105,9 +108,34 @@ TEST_F(Learner, GetsOnWithEachPower) {
   }
 }
 
+// Quick and slow readers, on their way and out of the gap; who does nothing falls.
+TEST_F(Learner, GlidesOverTheGapByHoldingOn) {
+  struct { Vector2 from; float reaction; bool passes; } tries[] = {
+      {{12.5f, 2}, 0.2f, true}, {{12.5f, 2}, 1, true}, {{20, -11.5f}, 0.4f, true}, {{12.5f, 2}, 60, false}};
+  for (const auto& player : tries) {
+    SCOPED_TRACE(player.reaction);
+    ASSERT_NO_FATAL_FAILURE(BeginWithPowers("Pinnacle"));
+    ASSERT_NO_FATAL_FAILURE(Put(In("Tower_Top", player.from)));
+    const Vector2 wall = In("Tower_Top", {14.4f, 0}), beyond = In("Tower_Top", {23.6f, -4});
+    const auto passes = [&] { return girl->Position().x > beyond.x && girl->Position().y > beyond.y; };
+    bool right = false;
+    int seen = 0;   // frames
+    Input::TouchDown(0, {200, 200});
+    for (int i = 0; i < 10 * fps && !passes(); ++i) {
+      right |= girl->Position().x < wall.x;
+      Input::TouchMove(0, {right ? 260.0f : 140.0f, 200});
+      if ((seen > 0 || Sees(PopupId::Glide)) && ++seen == RoundToInt(player.reaction * static_cast<float>(fps)))
+        Input::TouchDown(1, {950, 350});
+      Frames(1);
+    }
+    EXPECT_GT(seen, 0);
+    EXPECT_EQ(passes(), player.passes);
+    EXPECT_EQ(Knows(PopupId::Glide), player.passes);
+  }
+}
+
 TEST_F(Learner, SeesHerBesideThePopupAtTheWall) {
-  Begin("Pinnacle");
-  for (auto power : PlayerProgressionManager::Powers) MainManager::PlayerProgression()->UnlockPower(power, false);
+  BeginWithPowers("Pinnacle");
   ASSERT_NO_FATAL_FAILURE(Put(In("Tower_Top", {46, -3})));
   Walk(true);
   Frames(5 * fps);

@@ -215,13 +215,13 @@ void MorvOstrelManager::SwitchUserShowPop() {
 }
 
 void MorvOstrelManager::Logout(bool fromLogoutButton) {
-  if (!fromLogoutButton) {
-    Flags.KEVALogoutTriggered = true;
-    Flags.loginRequestOngoing = Flags.loginSuccedded = false;
-  }
-  Flags.manualLogoutTriggered = fromLogoutButton;
   Log(std::string(TAG) + " Logout - fromLogoutButton: " + std::to_string(fromLogoutButton));
-  if (MorvOstrelManager* session = Instance()) {
+  if (MorvOstrelManager* session = Instance()) {   // without one no login screen comes that would take the flags back
+    if (!fromLogoutButton) {
+      Flags.KEVALogoutTriggered = true;
+      Flags.loginRequestOngoing = Flags.loginSuccedded = false;
+    }
+    Flags.manualLogoutTriggered = fromLogoutButton;
     session->m_HasAskedToSignIn = session->m_HasGoneOnWithoutLogout = false;
     session->m_LogoutWait.Stop();
     session->m_LogoutWait = session->After(LogoutPatience, &MorvOstrelManager::GoOnWithoutLogout);
