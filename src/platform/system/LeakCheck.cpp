@@ -1,0 +1,7 @@
+#if defined(__SANITIZE_ADDRESS__)
+
+// While the sanitizer tracks the thread-local blocks of libraries that are loaded late, it misreads one that begins
+// 16 bytes into a page, and its leak check crashes at the end of a good run. The heap leads to these blocks anyway.
+extern "C" const char* __asan_default_options() { return "intercept_tls_get_addr=0"; }
+
+#endif
