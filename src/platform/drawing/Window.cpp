@@ -2,8 +2,8 @@
 
 #include <SDL.h>
 
-#include <cstring>
 #include <stdexcept>
+#include <string_view>
 
 #include "platform/drawing/GraphicsDevice.h"
 #include "platform/drawing/Screen.h"
@@ -22,6 +22,15 @@ constexpr auto IdleTime = std::chrono::milliseconds(500);     // between picture
 constexpr int PaceRefreshes = 30;                             // after so many it shows whether the display sets the pace
 
 [[noreturn]] void Fail(const char* what) { throw std::runtime_error(std::string(what) + ": " + SDL_GetError()); }
+
+bool DriverIs(std::string_view name) { return name == SDL_GetCurrentVideoDriver(); }
+
+// Whether SDL can hand a picture to the display as it is. On X it knows no format for 30 bits of colour.
+bool DisplayTakesPixels() {
+  if (DriverIs("wayland") || DriverIs("KMSDRM")) return false;
+  SDL_DisplayMode display;
+  return SDL_GetDesktopDisplayMode(0, &display) != 0 || display.format != SDL_PIXELFORMAT_UNKNOWN;
+}
 
 SDL_Window* Open(const std::string& title, Uint32 flags) {
   SDL_Rect room;   // beside the desktop's bars
@@ -61,8 +70,7 @@ Window::Window(const std::string& title, Graphics::Filler filler) {
   for (int i = 0; i < SDL_GetNumDisplayModes(0); ++i)
     if (SDL_GetDisplayMode(0, i, &display) == 0) Screen::g_Modes.push_back({display.w, display.h, display.refresh_rate});
   try {
-    const bool isUnseen = std::strcmp(SDL_GetCurrentVideoDriver(), "offscreen") == 0;
-    if (isUnseen && !SDL_GetHint(SDL_HINT_VIDEODRIVER)) throw std::runtime_error("There is no display");
+    if (DriverIs("offscreen") && !SDL_GetHint(SDL_HINT_VIDEODRIVER)) throw std::runtime_error("There is no display");
     if (filler != Graphics::Filler::Processor) {
       try {
         OpenForCard(title);
@@ -85,23 +93,33 @@ Window::~Window() {
   SDL_QuitSubSystem(SDL_INIT_VIDEO);
 }
 
-void Window::OpenForCard(const std::string& title) {
+bool Window::OpenWithGL(const std::string& title, int version) {
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
-  SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, version);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
   SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
   m_Window = Open(title, SDL_WINDOW_OPENGL);
-  if (!m_Window) Fail("No window can be opened for the graphics card");
-  m_Context = SDL_GL_CreateContext(m_Window);
-  if (!m_Context) Fail("The graphics card cannot be used");
+  if (m_Window) m_Context = SDL_GL_CreateContext(m_Window);
+  return m_Context != nullptr;
+}
+
+void Window::OpenForCard(const std::string& title) {
+  if (!OpenWithGL(title, 3)) Fail("The graphics card cannot be used");
   m_Card = std::make_unique<GraphicsCard>();
   m_Synchronised = SDL_GL_SetSwapInterval(1) == 0;
 }
 
 void Window::OpenForProcessor(const std::string& title) {
-  m_Window = Open(title, 0);
-  if (!m_Window) Fail("No window can be opened");
   m_Synchronised = false;
+  if (DisplayTakesPixels()) {
+    m_Window = Open(title, 0);
+    if (!m_Window) Fail("No window can be opened");
+    return;
+  }
+  // SDL shows the picture as a texture, if it is told before its first one. Why that cannot work it would not say, so a
+  // context of our own tries it first.
+  SDL_SetHintWithPriority(SDL_HINT_FRAMEBUFFER_ACCELERATION, "opengles2", SDL_HINT_OVERRIDE);
+  if (!OpenWithGL(title, 2)) Fail("This display needs OpenGL ES, which does not work here");
 }
 
 void Window::Shut() {

@@ -39,6 +39,7 @@ class Window {
 
  private:
   using Time = std::chrono::steady_clock::time_point;
+  bool OpenWithGL(const std::string& title, int version);   // of OpenGL ES; if not, SDL's error says why
   void OpenForCard(const std::string& title);
   void OpenForProcessor(const std::string& title);
   void Shut();
@@ -46,7 +47,7 @@ class Window {
   void CheckPace(Time now, int refreshes);
 
   SDL_Window* m_Window = nullptr;
-  void* m_Context = nullptr;            // of the card
+  void* m_Context = nullptr;            // of OpenGL ES
   std::unique_ptr<GraphicsCard> m_Card;
 
   std::vector<std::uint32_t> m_Pixels;  // without a card: the finished picture
