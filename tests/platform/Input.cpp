@@ -98,7 +98,7 @@ TEST_F(InputTest, LettersWorkOnEveryLayout) {
   }
 }
 
-// Plugged in, played and pulled out, without any in the house.
+// Plugged in, played and pulled out, without any in the house. One that is there stays unopened, and so unheard.
 TEST_F(InputTest, AGamePadPlaysVibratesAndShines) {
   struct Felt {
     int rumble = 0;
@@ -117,7 +117,8 @@ TEST_F(InputTest, AGamePadPlaysVibratesAndShines) {
   ASSERT_GE(device, 0) << SDL_GetError();
   auto read = [&] {
     SDL_GameControllerUpdate();
-    for (SDL_Event e; SDL_PollEvent(&e);) pads.Read(e);
+    for (SDL_Event e; SDL_PollEvent(&e);)
+      if (e.type != SDL_CONTROLLERDEVICEADDED || e.cdevice.which == device) pads.Read(e);
   };
   read();
   ASSERT_EQ(InputPlayer::Get().joysticks.size(), 1u);
