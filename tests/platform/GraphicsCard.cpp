@@ -21,10 +21,12 @@ using namespace Talvo;
 
 namespace {
 
+const char* const RealDriver = std::getenv("TEST_VIDEODRIVER");   // .ci/displays has a display for the window
+
 struct GraphicsCardTest : GameTest {
   // The driver stays loaded: what it keeps until the program ends would look like a leak without it.
   static void SetUpTestSuite() {
-    setenv("SDL_VIDEODRIVER", "offscreen", 1);
+    setenv("SDL_VIDEODRIVER", RealDriver ? RealDriver : "offscreen", 1);
     SDL_InitSubSystem(SDL_INIT_VIDEO);
     SDL_GL_LoadLibrary(nullptr);
   }
@@ -222,6 +224,7 @@ TEST_F(GraphicsCardTest, NothingIsDrawnThatNobodySees) {
 TEST_F(GraphicsCardTest, AnInputMethodTakesNoKeys) { EXPECT_FALSE(SDL_IsTextInputActive()); }
 
 TEST_F(GraphicsCardTest, TheProcessorTakesOverWhenTheCardFails) {
+  const Uint32 shown = SDL_GetWindowID(SDL_GL_GetCurrentWindow());
   card.reset();
   glEnable(0xffff);   // an error, as a lost context gives
   Log::SetQuiet(true);
@@ -229,7 +232,10 @@ TEST_F(GraphicsCardTest, TheProcessorTakesOverWhenTheCardFails) {
   Log::SetQuiet(false);
   EXPECT_THAT(errors, testing::ElementsAre(testing::HasSubstr("graphics card")));
   errors.clear();
-  EXPECT_EQ(SDL_GL_GetCurrentContext(), nullptr);
+  if (SDL_GetCurrentVideoDriver() == std::string("wayland"))
+    EXPECT_NE(SDL_GetWindowFromID(shown), nullptr) << "SDL crashes over the late events of a closed window";
+  else
+    EXPECT_EQ(SDL_GL_GetCurrentContext(), nullptr);
   window->Draw();
 }
 

@@ -78,7 +78,6 @@ Window::Window(const std::string& title, Graphics::Filler filler) {
       } catch (const std::runtime_error&) {
         if (filler == Graphics::Filler::Card) throw;
       }
-      Shut();
     }
     OpenForProcessor(title);
   } catch (...) {
@@ -98,7 +97,7 @@ bool Window::OpenWithGL(const std::string& title, int version) {
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, version);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
   SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
-  m_Window = Open(title, SDL_WINDOW_OPENGL);
+  if (!m_Window) m_Window = Open(title, SDL_WINDOW_OPENGL);
   if (m_Window) m_Context = SDL_GL_CreateContext(m_Window);
   return m_Context != nullptr;
 }
@@ -112,21 +111,27 @@ void Window::OpenForCard(const std::string& title) {
 void Window::OpenForProcessor(const std::string& title) {
   m_Synchronised = false;
   if (DisplayTakesPixels()) {
+    Shut();
     m_Window = Open(title, 0);
     if (!m_Window) Fail("No window can be opened");
     return;
   }
-  // SDL shows the picture as a texture, if it is told before its first one. Why that cannot work it would not say, so a
-  // context of our own tries it first.
+  // Elsewhere SDL shows the picture as a texture. It would not say why that fails, so we try a context first.
+  // The window must stay: on Wayland SDL crashes over the late events of a closed one. Its other renderers replace it.
+  DropContext();
   SDL_SetHintWithPriority(SDL_HINT_FRAMEBUFFER_ACCELERATION, "opengles2", SDL_HINT_OVERRIDE);
   if (!OpenWithGL(title, 2)) Fail("This display needs OpenGL ES, which does not work here");
 }
 
-void Window::Shut() {
+void Window::DropContext() {
   m_Card.reset();
   if (m_Context) SDL_GL_DeleteContext(m_Context);
-  if (m_Window) SDL_DestroyWindow(m_Window);
   m_Context = nullptr;
+}
+
+void Window::Shut() {
+  DropContext();
+  if (m_Window) SDL_DestroyWindow(m_Window);
   m_Window = nullptr;
 }
 
@@ -157,7 +162,6 @@ void Window::Draw() {
   if (m_Card && m_Card->HasFailed()) {
     Log::Error("The graphics card has failed; the processor draws from now on");
     const std::string title = SDL_GetWindowTitle(m_Window);
-    Shut();
     OpenForProcessor(title);
     return;
   }

@@ -41,7 +41,8 @@ class Window {
   using Time = std::chrono::steady_clock::time_point;
   bool OpenWithGL(const std::string& title, int version);   // of OpenGL ES; if not, SDL's error says why
   void OpenForCard(const std::string& title);
-  void OpenForProcessor(const std::string& title);
+  void OpenForProcessor(const std::string& title);          // in place of what is open
+  void DropContext();
   void Shut();
   void Present();
   void CheckPace(Time now, int refreshes);
