@@ -1,5 +1,6 @@
 #include "platform/drawing/Window.h"
 
+#include <GLES3/gl3.h>
 #include <SDL.h>
 
 #include <stdexcept>
@@ -21,6 +22,8 @@ constexpr int MostPatience = 4000;
 constexpr auto IdleTime = std::chrono::milliseconds(500);     // between pictures while time stands still unseen
 constexpr int PaceRefreshes = 30;                             // after so many it shows whether the display sets the pace
 
+constexpr float FittedSize = 0.9f;                            // of a small desktop that does not tell where its bars are
+
 [[noreturn]] void Fail(const char* what) { throw std::runtime_error(std::string(what) + ": " + SDL_GetError()); }
 
 bool DriverIs(std::string_view name) { return name == SDL_GetCurrentVideoDriver(); }
@@ -34,8 +37,15 @@ bool DisplayTakesPixels() {
 
 SDL_Window* Open(const std::string& title, Uint32 flags) {
   SDL_Rect room;   // beside the desktop's bars
-  if (SDL_GetDisplayUsableBounds(0, &room) == 0 && (Screen::Width() >= room.w || Screen::Height() >= room.h))
-    flags |= SDL_WINDOW_MAXIMIZED;
+  if (SDL_GetDisplayUsableBounds(0, &room) == 0 && (Screen::Width() >= room.w || Screen::Height() >= room.h)) {
+    if (DriverIs("wayland")) {   // SDL gets a maximized window's size wrong there, and the desktop ends the game for it
+      const float scale = FittedSize * Min(room.w / Screen::Size().x, room.h / Screen::Size().y);
+      Screen::g_Width = RoundToInt(Screen::Width() * scale);
+      Screen::g_Height = RoundToInt(Screen::Height() * scale);
+    } else {
+      flags |= SDL_WINDOW_MAXIMIZED;
+    }
+  }
   return SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, Screen::Width(), Screen::Height(),
                           SDL_WINDOW_RESIZABLE | flags);
 }
@@ -99,7 +109,12 @@ bool Window::OpenWithGL(const std::string& title, int version) {
   SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
   if (!m_Window) m_Window = Open(title, SDL_WINDOW_OPENGL);
   if (m_Window) m_Context = SDL_GL_CreateContext(m_Window);
-  return m_Context != nullptr;
+  if (!m_Context) return false;
+  if (DriverIs("wayland")) {   // a new context holds a buffer of this size, and Mesa overruns it if the size changes first
+    glClear(GL_COLOR_BUFFER_BIT);
+    SDL_GL_SwapWindow(m_Window);
+  }
+  return true;
 }
 
 void Window::OpenForCard(const std::string& title) {
