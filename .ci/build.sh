@@ -2,7 +2,7 @@
 
 Packages=(g++ cmake ninja-build ccache pkg-config libsdl2-dev libsdl2-image-dev libsdl2-ttf-dev libbox2d-dev
           libopenal-dev libvorbis-dev nlohmann-json3-dev libgles-dev libegl1 libgl1-mesa-dri
-          fonts-lxgw-wenkai libgtest-dev libgmock-dev)
+          libdecor-0-plugin-1-cairo fonts-lxgw-wenkai libgtest-dev libgmock-dev)
 
 Install() {
   local installed missing=() package sudo=

@@ -3,6 +3,7 @@
 #include <SDL.h>
 #include <gtest/gtest.h>
 
+#include "platform/drawing/Screen.h"
 #include "platform/input/GamePads.h"
 #include "platform/input/InputMapping.h"
 #include "platform/input/KeyboardFingers.h"
@@ -96,6 +97,59 @@ TEST_F(InputTest, LettersWorkOnEveryLayout) {
     Input::BeginFrame();
     EXPECT_TRUE(Input::KeyPressed(static_cast<Key>(c.key))) << c.key;
   }
+}
+
+// In full screen the picture may have another shape than its window, and is scaled.
+TEST_F(InputTest, MouseAndFingersMeetWhatIsDrawnUnderThem) {
+  constexpr struct {
+    int width, height, windowWidth, windowHeight;
+    Rect place;
+  } Cases[] = {{1280, 720, 1280, 720, {0, 0, 1280, 720}},   {1280, 720, 1920, 1080, {0, 0, 1920, 1080}},
+               {1366, 768, 1920, 1080, {0, 0, 1920, 1080}}, {1024, 768, 1920, 1080, {240, 0, 1440, 1080}},
+               {1280, 720, 1920, 1200, {0, 60, 1920, 1080}}, {1280, 720, 2560, 1080, {320, 0, 1920, 1080}},
+               {1920, 1080, 1280, 1024, {0, 152, 1280, 720}}};
+  setenv("SDL_VIDEODRIVER", "dummy", 1);
+  SDL_InitSubSystem(SDL_INIT_VIDEO);
+  WindowInput input;
+  Screen::g_IsFullScreen = true;
+  for (const auto& c : Cases) {
+    SCOPED_TRACE(testing::Message() << c.width << " x " << c.height << " in " << c.windowWidth << " x " << c.windowHeight);
+    SDL_Window* window = SDL_CreateWindow("", 0, 0, c.windowWidth, c.windowHeight, 0);
+    ASSERT_NE(window, nullptr) << SDL_GetError();
+    input.Read();
+    Screen::g_Width = c.width, Screen::g_Height = c.height;
+    EXPECT_EQ(Screen::PlaceIn({static_cast<float>(c.windowWidth), static_cast<float>(c.windowHeight)}), c.place);
+
+    const auto touch = [&](int x, int y, bool byFinger) {   // a pixel of the window
+      SDL_Event e{};
+      e.type = byFinger ? SDL_FINGERDOWN : SDL_MOUSEBUTTONDOWN;
+      if (byFinger) {
+        e.tfinger.windowID = SDL_GetWindowID(window);
+        e.tfinger.x = static_cast<float>(x) / static_cast<float>(c.windowWidth - 1);
+        e.tfinger.y = static_cast<float>(y) / static_cast<float>(c.windowHeight - 1);
+      } else {
+        e.button = {.type = e.type, .windowID = SDL_GetWindowID(window), .button = SDL_BUTTON_LEFT, .x = x, .y = y};
+      }
+      SDL_PushEvent(&e);
+      input.Read();
+      Input::BeginFrame();
+      const Vector2 position = Input::Touches()[0].position;
+      Input::Reset();
+      return position;
+    };
+    const Rect picture{0, 0, Screen::Size().x, Screen::Size().y};
+    const int left = RoundToInt(c.place.x), right = RoundToInt(c.place.xMax()) - 1;
+    const int top = RoundToInt(c.place.y), bottom = RoundToInt(c.place.yMax()) - 1;
+    for (bool byFinger : {false, true}) {
+      const Vector2 upperLeft = touch(left, top, byFinger), lowerRight = touch(right, bottom, byFinger);
+      EXPECT_TRUE(picture.Contains(upperLeft) && picture.Contains(lowerRight));
+      EXPECT_LT(Distance(upperLeft, Vector2(0, picture.height)), 1.5f);
+      EXPECT_LT(Distance(lowerRight, Vector2(picture.width, 0)), 1.5f);
+      EXPECT_FALSE(picture.Contains(touch(left - 1, top - 1, byFinger)));
+    }
+    SDL_DestroyWindow(window);
+  }
+  SDL_QuitSubSystem(SDL_INIT_VIDEO);
 }
 
 // Plugged in, played and pulled out, without any in the house. One that is there stays unopened, and so unheard.

@@ -28,12 +28,14 @@ constexpr float FittedSize = 0.9f;                            // of a small desk
 
 bool DriverIs(std::string_view name) { return name == SDL_GetCurrentVideoDriver(); }
 
-// Whether SDL can hand a picture to the display as it is. On X it knows no format for 30 bits of colour.
-bool DisplayTakesPixels() {
-  if (DriverIs("wayland") || DriverIs("KMSDRM")) return false;
+// X with 30 bits of colour: SDL knows no format for it.
+bool DisplayIsDeep() {
   SDL_DisplayMode display;
-  return SDL_GetDesktopDisplayMode(0, &display) != 0 || display.format != SDL_PIXELFORMAT_UNKNOWN;
+  return SDL_GetDesktopDisplayMode(0, &display) == 0 && display.format == SDL_PIXELFORMAT_UNKNOWN;
 }
+
+// Whether SDL can hand a picture to the display as it is.
+bool DisplayTakesPixels() { return !DriverIs("wayland") && !DriverIs("KMSDRM") && !DisplayIsDeep(); }
 
 SDL_Window* Open(const std::string& title, Uint32 flags) {
   SDL_Rect room;   // beside the desktop's bars
@@ -48,6 +50,15 @@ SDL_Window* Open(const std::string& title, Uint32 flags) {
   }
   return SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, Screen::Width(), Screen::Height(),
                           SDL_WINDOW_RESIZABLE | flags);
+}
+
+using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
+Surface SurfaceOf(std::vector<std::uint32_t>& pixels, int width, int height) {
+  Surface surface(SDL_CreateRGBSurfaceWithFormatFrom(pixels.data(), width, height, 32, width * 4, SDL_PIXELFORMAT_RGBA32),
+                  SDL_FreeSurface);
+  if (!surface) Fail("The picture cannot be shown");
+  SDL_SetSurfaceBlendMode(surface.get(), SDL_BLENDMODE_NONE);
+  return surface;
 }
 
 }  // namespace
@@ -107,6 +118,8 @@ bool Window::OpenWithGL(const std::string& title, int version) {
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, version);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
   SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
+  if (DisplayIsDeep())   // else 8 bits are written where 10 are read
+    for (SDL_GLattr channel : {SDL_GL_RED_SIZE, SDL_GL_GREEN_SIZE, SDL_GL_BLUE_SIZE}) SDL_GL_SetAttribute(channel, 10);
   if (!m_Window) m_Window = Open(title, SDL_WINDOW_OPENGL);
   if (m_Window) m_Context = SDL_GL_CreateContext(m_Window);
   if (!m_Context) return false;
@@ -152,15 +165,20 @@ void Window::Shut() {
 
 void Window::SetResolution(int width, int height, bool fullScreen) {
   const Uint32 before = SDL_GetWindowFlags(m_Window);
-  const SDL_DisplayMode wanted{0, width, height, 0, nullptr};
-  SDL_DisplayMode nearest;
-  if (fullScreen && SDL_GetClosestDisplayMode(SDL_GetWindowDisplayIndex(m_Window), &wanted, &nearest))
-    SDL_SetWindowDisplayMode(m_Window, &nearest);
-  SDL_SetWindowFullscreen(m_Window, fullScreen ? SDL_WINDOW_FULLSCREEN : 0);
-  if (fullScreen || before & SDL_WINDOW_FULLSCREEN) return;       // a window comes back as it was
-  if (before & SDL_WINDOW_MAXIMIZED) SDL_RestoreWindow(m_Window);   // or it would keep its size
-  SDL_SetWindowSize(m_Window, width, height);
-  SDL_SetWindowPosition(m_Window, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED);   // it may have grown over the edge
+  const bool wasFullScreen = before & SDL_WINDOW_FULLSCREEN, wasMaximized = !wasFullScreen && before & SDL_WINDOW_MAXIMIZED;
+  // Else a window keeps its size, and on Wayland the desktop ends the game when it comes back from full screen.
+  if (wasMaximized && (!fullScreen || DriverIs("wayland"))) SDL_RestoreWindow(m_Window);
+  // The display keeps its mode, for many desktops only pretend to change it: the picture is scaled.
+  SDL_SetWindowFullscreen(m_Window, fullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+  if (fullScreen && !wasMaximized) {
+    Screen::g_Width = width;
+    Screen::g_Height = height;
+  } else if (fullScreen || wasFullScreen) {   // a window comes back as it was, and a maximized one fills the display
+    SDL_GetWindowSize(m_Window, &Screen::g_Width, &Screen::g_Height);
+  } else {
+    SDL_SetWindowSize(m_Window, width, height);
+    SDL_SetWindowPosition(m_Window, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED);   // it may have grown over the edge
+  }
 }
 
 // --- drawing -------------------------------------------------------------------------------------------------------
@@ -199,12 +217,22 @@ void Window::Present() {
     return;
   }
   SDL_Surface* screen = SDL_GetWindowSurface(m_Window);   // anew after each change of its size
-  SDL_Surface* picture = SDL_CreateRGBSurfaceWithFormatFrom(m_Pixels.data(), Screen::Width(), Screen::Height(), 32,
-                                                            Screen::Width() * 4, SDL_PIXELFORMAT_RGBA32);
-  if (!screen || !picture) Fail("The picture cannot be shown");
-  SDL_SetSurfaceBlendMode(picture, SDL_BLENDMODE_NONE);
-  SDL_BlitSurface(picture, nullptr, screen, nullptr);
-  SDL_FreeSurface(picture);
+  if (!screen) Fail("The picture cannot be shown");
+  const Rect p = Screen::PlaceIn({static_cast<float>(screen->w), static_cast<float>(screen->h)});
+  SDL_Rect place{RoundToInt(p.x), RoundToInt(p.y), RoundToInt(p.width), RoundToInt(p.height)};
+  const int right = place.x + place.w, bottom = place.y + place.h;
+  const SDL_Rect beside[] = {{0, 0, place.x, screen->h}, {right, 0, screen->w - right, screen->h},
+                             {0, 0, screen->w, place.y}, {0, bottom, screen->w, screen->h - bottom}};
+  SDL_FillRects(screen, beside, 4, SDL_MapRGB(screen->format, 0, 0, 0));
+
+  Surface picture = SurfaceOf(m_Pixels, Screen::Width(), Screen::Height());
+  if (place.w != picture->w || place.h != picture->h) {
+    m_Scaled.resize(static_cast<std::size_t>(place.w * place.h));
+    Surface scaled = SurfaceOf(m_Scaled, place.w, place.h);
+    SDL_SoftStretchLinear(picture.get(), nullptr, scaled.get(), nullptr);
+    picture = std::move(scaled);
+  }
+  SDL_BlitSurface(picture.get(), nullptr, screen, &place);
   SDL_UpdateWindowSurface(m_Window);
 }
 

@@ -52,6 +52,7 @@ class Window {
   std::unique_ptr<GraphicsCard> m_Card;
 
   std::vector<std::uint32_t> m_Pixels;  // without a card: the finished picture
+  std::vector<std::uint32_t> m_Scaled;  // and as large as the window shows it
   BandMarks m_Marks;                    // of it
   SoftEdges m_SoftEdges;
 

@@ -39,10 +39,22 @@ Key ToKey(const SDL_Keysym& key) {
   return place < Places.size() ? static_cast<Key>(Places[place]) : Key::None;
 }
 
-Vector2 FromWindow(int x, int y) {
-  return {static_cast<float>(x), static_cast<float>(Screen::Height() - 1 - y)};
+Vector2 SizeOf(Uint32 windowId) {
+  SDL_Window* window = SDL_GetWindowFromID(windowId);
+  if (!window) return Screen::Size();
+  int width, height;
+  SDL_GetWindowSize(window, &width, &height);
+  return {static_cast<float>(width), static_cast<float>(height)};
 }
-Vector2 FromPad(const SDL_TouchFingerEvent& e) { return {e.x * Screen::Width(), (1 - e.y) * Screen::Height()}; }
+
+// Both point at the middle of a pixel.
+Vector2 PlaceOf(const auto& mouse) {
+  return Screen::FromWindow(Vector2(static_cast<float>(mouse.x), static_cast<float>(mouse.y)) + Vector2(0.5f, 0.5f), SizeOf(mouse.windowID));
+}
+Vector2 PlaceOf(const SDL_TouchFingerEvent& finger) {   // from 0 to 1, the last pixel
+  const Vector2 size = SizeOf(finger.windowID);
+  return Screen::FromWindow({finger.x * (size.x - 1) + 0.5f, finger.y * (size.y - 1) + 0.5f}, size);
+}
 
 }  // namespace
 
@@ -59,21 +71,21 @@ bool WindowInput::Read() {
         if (!e.key.repeat) SetKey(ToKey(e.key.keysym), e.type == SDL_KEYDOWN);
         break;
       case SDL_MOUSEBUTTONDOWN:
-        if (e.button.button == SDL_BUTTON_LEFT) Input::TouchDown(MouseFinger, FromWindow(e.button.x, e.button.y));
+        if (e.button.button == SDL_BUTTON_LEFT) Input::TouchDown(MouseFinger, PlaceOf(e.button));
         break;
       case SDL_MOUSEMOTION:
-        if (e.motion.state & SDL_BUTTON_LMASK) Input::TouchMove(MouseFinger, FromWindow(e.motion.x, e.motion.y));
+        if (e.motion.state & SDL_BUTTON_LMASK) Input::TouchMove(MouseFinger, PlaceOf(e.motion));
         break;
       case SDL_MOUSEBUTTONUP:
-        if (e.button.button == SDL_BUTTON_LEFT) Input::TouchUp(MouseFinger, FromWindow(e.button.x, e.button.y));
+        if (e.button.button == SDL_BUTTON_LEFT) Input::TouchUp(MouseFinger, PlaceOf(e.button));
         break;
       case SDL_FINGERDOWN:
         Input::g_HasTouchScreen = true;
-        Input::TouchDown(Slot(e.tfinger.fingerId), FromPad(e.tfinger));
+        Input::TouchDown(Slot(e.tfinger.fingerId), PlaceOf(e.tfinger));
         break;
-      case SDL_FINGERMOTION: Input::TouchMove(Slot(e.tfinger.fingerId), FromPad(e.tfinger)); break;
+      case SDL_FINGERMOTION: Input::TouchMove(Slot(e.tfinger.fingerId), PlaceOf(e.tfinger)); break;
       case SDL_FINGERUP:
-        Input::TouchUp(Slot(e.tfinger.fingerId), FromPad(e.tfinger));
+        Input::TouchUp(Slot(e.tfinger.fingerId), PlaceOf(e.tfinger));
         m_Fingers[static_cast<std::size_t>(Slot(e.tfinger.fingerId))].reset();
         break;
       case SDL_WINDOWEVENT: WindowChanged(e.window); break;
@@ -91,6 +103,7 @@ void WindowInput::SetKey(Key key, bool down) {
 void WindowInput::WindowChanged(const SDL_WindowEvent& e) {
   switch (e.event) {
     case SDL_WINDOWEVENT_SIZE_CHANGED:
+      if (Screen::g_IsFullScreen) break;   // there the player chooses the picture's size
       Screen::g_Width = Max(e.data1, 16);
       Screen::g_Height = Max(e.data2, 16);
       break;
