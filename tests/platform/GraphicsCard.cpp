@@ -189,6 +189,25 @@ TEST_F(GraphicsCardTest, KnowsEveryWayOfDrawing) {
   ExpectSamePicture("Changed");
 }
 
+TEST_F(GraphicsCardTest, BesideAPictureOfAnotherShapeAllIsBlack) {
+  Camera& camera = World::Create("camera").AddComponent<Camera>();
+  camera.backgroundColor = Color::White;
+  for (int width : {1280, 960}) {   // nothing remains of the wider one
+    Screen::g_Width = width;
+    std::vector<std::uint32_t> pixels;
+    GraphicsDevice::Get().DrawAll(&*card, true, pixels);
+    card->Show(1280, 720);
+    pixels.resize(1280);
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, 0);
+    glReadPixels(0, 360, 1280, 1, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
+    const auto isWhite = [](std::uint32_t pixel) { return (pixel & 0xffffff) == 0xffffff; };
+    const auto first = std::ranges::find_if(pixels, isWhite), end = std::find_if_not(first, pixels.end(), isWhite);
+    EXPECT_EQ(first - pixels.begin(), (1280 - width) / 2);
+    EXPECT_EQ(end - first, width);
+    EXPECT_TRUE(std::all_of(end, pixels.end(), [](std::uint32_t pixel) { return (pixel & 0xffffff) == 0; }));
+  }
+}
+
 struct Counter : Component, CameraEffect {
   COMPONENT(Counter, Component);
 

@@ -26,18 +26,18 @@ inline bool g_IsFullScreen = false;
 inline int Width() { return g_Width; }
 inline int Height() { return g_Height; }
 inline Vector2 Size() { return {static_cast<float>(g_Width), static_cast<float>(g_Height)}; }
-void SetResolution(int width, int height, bool fullScreen);   // a window follows in the next frames
+void SetResolution(int width, int height, bool fullScreen);   // a window follows in the next frames; full screen scales it
 
-// A window shows the whole picture, in the middle and as large as it can. Beside it all is black.
-inline Rect PlaceIn(Vector2 window) {                      // in the window's pixels, from its top left
+// A window shows the whole picture, in the middle and as large as it can. What lies beside it is black.
+inline Rect PlaceIn(Vector2 window) {                      // in its pixels, from its top left
   const float scale = Min(window.x / Size().x, window.y / Size().y);
-  const auto fit = [](float size, float room) { return size > room * 0.99f ? room : std::round(size); };   // 1366 x 768 is 16:9 too
+  const auto fit = [](float size, float room) { return size > 0.99f * room ? room : std::round(size); };   // no hairlines
   const Vector2 size(fit(Size().x * scale, window.x), fit(Size().y * scale, window.y));
   return {std::floor((window.x - size.x) / 2), std::floor((window.y - size.y) / 2), size.x, size.y};
 }
-inline Vector2 FromWindow(Vector2 point, Vector2 window) {   // what lies there in the picture, or would beside it
+inline Vector2 FromWindow(Vector2 pixel, Vector2 window) {   // where its middle lies in the picture, or beside it
   const Rect place = PlaceIn(window);
-  return {(point.x - place.x) / place.width * Size().x, (place.yMax() - point.y) / place.height * Size().y};
+  return {(pixel.x + 0.5f - place.x) / place.width * Size().x, (place.yMax() - pixel.y - 0.5f) / place.height * Size().y};
 }
 
 }  // namespace platform::Screen

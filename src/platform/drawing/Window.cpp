@@ -39,7 +39,9 @@ bool DisplayTakesPixels() { return !DriverIs("wayland") && !DriverIs("KMSDRM") &
 
 SDL_Window* Open(const std::string& title, Uint32 flags) {
   SDL_Rect room;   // beside the desktop's bars
-  if (SDL_GetDisplayUsableBounds(0, &room) == 0 && (Screen::Width() >= room.w || Screen::Height() >= room.h)) {
+  if (Screen::g_IsFullScreen) {   // the card has failed there
+    flags |= SDL_WINDOW_FULLSCREEN_DESKTOP;
+  } else if (SDL_GetDisplayUsableBounds(0, &room) == 0 && (Screen::Width() >= room.w || Screen::Height() >= room.h)) {
     if (DriverIs("wayland")) {   // SDL gets a maximized window's size wrong there, and the desktop ends the game for it
       const float scale = FittedSize * Min(room.w / Screen::Size().x, room.h / Screen::Size().y);
       Screen::g_Width = RoundToInt(Screen::Width() * scale);
@@ -165,15 +167,20 @@ void Window::Shut() {
 
 void Window::SetResolution(int width, int height, bool fullScreen) {
   const Uint32 before = SDL_GetWindowFlags(m_Window);
-  const bool wasFullScreen = before & SDL_WINDOW_FULLSCREEN, wasMaximized = !wasFullScreen && before & SDL_WINDOW_MAXIMIZED;
-  // Else a window keeps its size, and on Wayland the desktop ends the game when it comes back from full screen.
-  if (wasMaximized && (!fullScreen || DriverIs("wayland"))) SDL_RestoreWindow(m_Window);
-  // The display keeps its mode, for many desktops only pretend to change it: the picture is scaled.
+  const bool wasFullScreen = before & SDL_WINDOW_FULLSCREEN;
+  if (!wasFullScreen) {
+    m_WasMaximized = before & SDL_WINDOW_MAXIMIZED;
+    // Else it would keep its size, and on Wayland the desktop ends the game when such a window leaves full screen.
+    if (m_WasMaximized && (!fullScreen || DriverIs("wayland"))) SDL_RestoreWindow(m_Window);
+  }
+  // The display keeps its mode, for many desktops only pretend to change it. The picture is scaled instead.
   SDL_SetWindowFullscreen(m_Window, fullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
-  if (fullScreen && !wasMaximized) {
+  if (fullScreen) {
+    if (!wasFullScreen && m_WasMaximized) SDL_GetWindowSize(m_Window, &width, &height);   // it still fills the display
     Screen::g_Width = width;
     Screen::g_Height = height;
-  } else if (fullScreen || wasFullScreen) {   // a window comes back as it was, and a maximized one fills the display
+  } else if (wasFullScreen) {   // it comes back as it was
+    if (m_WasMaximized) SDL_MaximizeWindow(m_Window);
     SDL_GetWindowSize(m_Window, &Screen::g_Width, &Screen::g_Height);
   } else {
     SDL_SetWindowSize(m_Window, width, height);
@@ -220,11 +227,8 @@ void Window::Present() {
   if (!screen) Fail("The picture cannot be shown");
   const Rect p = Screen::PlaceIn({static_cast<float>(screen->w), static_cast<float>(screen->h)});
   SDL_Rect place{RoundToInt(p.x), RoundToInt(p.y), RoundToInt(p.width), RoundToInt(p.height)};
-  const int right = place.x + place.w, bottom = place.y + place.h;
-  const SDL_Rect beside[] = {{0, 0, place.x, screen->h}, {right, 0, screen->w - right, screen->h},
-                             {0, 0, screen->w, place.y}, {0, bottom, screen->w, screen->h - bottom}};
-  SDL_FillRects(screen, beside, 4, SDL_MapRGB(screen->format, 0, 0, 0));
-
+  if (place.w < screen->w || place.h < screen->h)
+    SDL_FillRect(screen, nullptr, SDL_MapRGB(screen->format, 0, 0, 0));
   Surface picture = SurfaceOf(m_Pixels, Screen::Width(), Screen::Height());
   if (place.w != picture->w || place.h != picture->h) {
     m_Scaled.resize(static_cast<std::size_t>(place.w * place.h));

@@ -34,7 +34,8 @@ class Window {
   Window& operator=(const Window&) = delete;
 
   void Draw();                          // unless nobody would see anything new
-  void SetResolution(int width, int height, bool fullScreen);   // Screen follows with the window's events
+  // The picture takes on the window's size with its events. In full screen it keeps the one that was chosen here.
+  void SetResolution(int width, int height, bool fullScreen);
   bool SetsPace() const { return m_Drew && m_Synchronised; }
 
  private:
@@ -52,11 +53,12 @@ class Window {
   std::unique_ptr<GraphicsCard> m_Card;
 
   std::vector<std::uint32_t> m_Pixels;  // without a card: the finished picture
-  std::vector<std::uint32_t> m_Scaled;  // and as large as the window shows it
   BandMarks m_Marks;                    // of it
+  std::vector<std::uint32_t> m_Scaled;  // the same as large as the window shows it, when that differs
   SoftEdges m_SoftEdges;
 
   float m_RefreshRate = 60;
+  bool m_WasMaximized = false;          // before it went full screen
   bool m_Drew = false, m_Synchronised = true;
   Time m_LastDrawn, m_PaceStart;
   int m_PaceRefreshes = 0;

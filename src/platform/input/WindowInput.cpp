@@ -47,13 +47,12 @@ Vector2 SizeOf(Uint32 windowId) {
   return {static_cast<float>(width), static_cast<float>(height)};
 }
 
-// Both point at the middle of a pixel.
 Vector2 PlaceOf(const auto& mouse) {
-  return Screen::FromWindow(Vector2(static_cast<float>(mouse.x), static_cast<float>(mouse.y)) + Vector2(0.5f, 0.5f), SizeOf(mouse.windowID));
+  return Screen::FromWindow({static_cast<float>(mouse.x), static_cast<float>(mouse.y)}, SizeOf(mouse.windowID));
 }
-Vector2 PlaceOf(const SDL_TouchFingerEvent& finger) {   // from 0 to 1, the last pixel
+Vector2 PlaceOf(const SDL_TouchFingerEvent& finger) {   // which counts from 0 to 1, the last pixel
   const Vector2 size = SizeOf(finger.windowID);
-  return Screen::FromWindow({finger.x * (size.x - 1) + 0.5f, finger.y * (size.y - 1) + 0.5f}, size);
+  return Screen::FromWindow({finger.x * (size.x - 1), finger.y * (size.y - 1)}, size);
 }
 
 }  // namespace
