@@ -103,7 +103,7 @@ TEST_F(InputTest, LettersWorkOnEveryLayout) {
 TEST_F(InputTest, MouseAndFingersMeetWhatIsDrawnUnderThem) {
   constexpr struct {
     int width, height, windowWidth, windowHeight;
-    Rect place;
+    Screen::Place place;
   } Cases[] = {{1280, 720, 1280, 720, {0, 0, 1280, 720}},   {1280, 720, 1920, 1080, {0, 0, 1920, 1080}},
                {1366, 768, 1920, 1080, {0, 0, 1920, 1080}}, {1024, 768, 1920, 1080, {240, 0, 1440, 1080}},
                {1280, 720, 1920, 1200, {0, 60, 1920, 1080}}, {1280, 720, 2560, 1080, {320, 0, 1920, 1080}},
@@ -118,7 +118,7 @@ TEST_F(InputTest, MouseAndFingersMeetWhatIsDrawnUnderThem) {
     ASSERT_NE(window, nullptr) << SDL_GetError();
     input.Read();
     Screen::g_Width = c.width, Screen::g_Height = c.height;
-    EXPECT_EQ(Screen::PlaceIn({static_cast<float>(c.windowWidth), static_cast<float>(c.windowHeight)}), c.place);
+    EXPECT_EQ(Screen::PlaceIn(c.windowWidth, c.windowHeight), c.place);
 
     const auto touch = [&](int x, int y, bool byFinger) {   // a pixel of the window
       SDL_Event e{};
@@ -138,8 +138,7 @@ TEST_F(InputTest, MouseAndFingersMeetWhatIsDrawnUnderThem) {
       return position;
     };
     const Rect picture{0, 0, Screen::Size().x, Screen::Size().y};
-    const int left = RoundToInt(c.place.x), right = RoundToInt(c.place.xMax()) - 1;
-    const int top = RoundToInt(c.place.y), bottom = RoundToInt(c.place.yMax()) - 1;
+    const int left = c.place.x, right = left + c.place.width - 1, top = c.place.y, bottom = top + c.place.height - 1;
     for (bool byFinger : {false, true}) {
       const Vector2 upperLeft = touch(left, top, byFinger), lowerRight = touch(right, bottom, byFinger);
       EXPECT_TRUE(picture.Contains(upperLeft) && picture.Contains(lowerRight));

@@ -264,14 +264,14 @@ void GraphicsCard::Show(int width, int height) {
   glDisable(GL_SCISSOR_TEST);
   glBindFramebuffer(GL_READ_FRAMEBUFFER, m_Surface.pixels);
   glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
-  const Rect place = Screen::PlaceIn({static_cast<float>(width), static_cast<float>(height)});
-  const int left = ToPixel(place.x), right = ToPixel(place.xMax());
-  const int top = height - ToPixel(place.y), bottom = height - ToPixel(place.yMax());
-  if (right - left < width || top - bottom < height) {
+  const Screen::Place place = Screen::PlaceIn(width, height);
+  if (place.width < width || place.height < height) {
     glClearColor(0, 0, 0, 1);
     glClear(GL_COLOR_BUFFER_BIT);
   }
-  glBlitFramebuffer(0, 0, m_Surface.width, m_Surface.height, left, top, right, bottom, GL_COLOR_BUFFER_BIT, GL_LINEAR);
+  const int top = height - place.y;   // counted from below
+  glBlitFramebuffer(0, 0, m_Surface.width, m_Surface.height, place.x, top, place.x + place.width, top - place.height,
+                    GL_COLOR_BUFFER_BIT, GL_LINEAR);
 }
 
 void GraphicsCard::Read(std::vector<std::uint32_t>& pixels) {

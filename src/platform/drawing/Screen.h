@@ -1,7 +1,6 @@
 #pragma once
 // The picture that the player sees, in pixels.
 
-#include <cmath>
 #include <vector>
 
 #include "platform/math/Math.h"
@@ -29,15 +28,21 @@ inline Vector2 Size() { return {static_cast<float>(g_Width), static_cast<float>(
 void SetResolution(int width, int height, bool fullScreen);   // a window follows in the next frames; full screen scales it
 
 // A window shows the whole picture, in the middle and as large as it can. What lies beside it is black.
-inline Rect PlaceIn(Vector2 window) {                      // in its pixels, from its top left
-  const float scale = Min(window.x / Size().x, window.y / Size().y);
-  const auto fit = [](float size, float room) { return size > 0.99f * room ? room : std::round(size); };   // no hairlines
-  const Vector2 size(fit(Size().x * scale, window.x), fit(Size().y * scale, window.y));
-  return {std::floor((window.x - size.x) / 2), std::floor((window.y - size.y) / 2), size.x, size.y};
+struct Place {
+  int x, y, width, height;                                 // in the window's pixels, from its top left
+  bool operator==(const Place&) const = default;
+};
+inline Place PlaceIn(int windowWidth, int windowHeight) {
+  const float scale = Min(windowWidth / Size().x, windowHeight / Size().y);
+  const auto fit = [](float size, int room) { return size > 0.99f * room ? room : RoundToInt(size); };   // no hairlines
+  const int width = fit(Size().x * scale, windowWidth), height = fit(Size().y * scale, windowHeight);
+  return {(windowWidth - width) / 2, (windowHeight - height) / 2, width, height};
 }
-inline Vector2 FromWindow(Vector2 pixel, Vector2 window) {   // where its middle lies in the picture, or beside it
-  const Rect place = PlaceIn(window);
-  return {(pixel.x + 0.5f - place.x) / place.width * Size().x, (place.yMax() - pixel.y - 0.5f) / place.height * Size().y};
+// Where the middle of a window's pixel lies in the picture, or beside it.
+inline Vector2 FromWindow(Vector2 pixel, int windowWidth, int windowHeight) {
+  const Place place = PlaceIn(windowWidth, windowHeight);
+  const Vector2 inside = pixel + Vector2(0.5f - place.x, 0.5f - place.y);
+  return {inside.x / place.width * Width(), (1 - inside.y / place.height) * Height()};
 }
 
 }  // namespace platform::Screen

@@ -225,8 +225,8 @@ void Window::Present() {
   }
   SDL_Surface* screen = SDL_GetWindowSurface(m_Window);   // anew after each change of its size
   if (!screen) Fail("The picture cannot be shown");
-  const Rect p = Screen::PlaceIn({static_cast<float>(screen->w), static_cast<float>(screen->h)});
-  SDL_Rect place{RoundToInt(p.x), RoundToInt(p.y), RoundToInt(p.width), RoundToInt(p.height)};
+  const auto [x, y, width, height] = Screen::PlaceIn(screen->w, screen->h);
+  SDL_Rect place{x, y, width, height};
   if (place.w < screen->w || place.h < screen->h)
     SDL_FillRect(screen, nullptr, SDL_MapRGB(screen->format, 0, 0, 0));
   Surface picture = SurfaceOf(m_Pixels, Screen::Width(), Screen::Height());

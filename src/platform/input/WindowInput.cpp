@@ -39,20 +39,19 @@ Key ToKey(const SDL_Keysym& key) {
   return place < Places.size() ? static_cast<Key>(Places[place]) : Key::None;
 }
 
-Vector2 SizeOf(Uint32 windowId) {
-  SDL_Window* window = SDL_GetWindowFromID(windowId);
-  if (!window) return Screen::Size();
-  int width, height;
-  SDL_GetWindowSize(window, &width, &height);
-  return {static_cast<float>(width), static_cast<float>(height)};
+SDL_Point SizeOf(Uint32 windowId) {
+  SDL_Point size{Screen::Width(), Screen::Height()};
+  if (SDL_Window* window = SDL_GetWindowFromID(windowId)) SDL_GetWindowSize(window, &size.x, &size.y);
+  return size;
 }
 
 Vector2 PlaceOf(const auto& mouse) {
-  return Screen::FromWindow({static_cast<float>(mouse.x), static_cast<float>(mouse.y)}, SizeOf(mouse.windowID));
+  const auto [width, height] = SizeOf(mouse.windowID);
+  return Screen::FromWindow({static_cast<float>(mouse.x), static_cast<float>(mouse.y)}, width, height);
 }
 Vector2 PlaceOf(const SDL_TouchFingerEvent& finger) {   // which counts from 0 to 1, the last pixel
-  const Vector2 size = SizeOf(finger.windowID);
-  return Screen::FromWindow({finger.x * (size.x - 1), finger.y * (size.y - 1)}, size);
+  const auto [width, height] = SizeOf(finger.windowID);
+  return Screen::FromWindow({finger.x * (width - 1), finger.y * (height - 1)}, width, height);
 }
 
 }  // namespace
