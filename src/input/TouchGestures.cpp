@@ -8,6 +8,7 @@
 #include "input/CustomInputManager.h"
 #include "input/MorvDebugTouchController.h"
 #include "platform/drawing/Screen.h"
+#include "platform/input/KeyboardFingers.h"
 #include "platform/system/Clock.h"
 #include "ui/touch/GUIMobileButtonHandler.h"
 
@@ -102,10 +103,12 @@ bool CustomInputManager::UpdateGameplayTouch(TouchInfo& info, const Touch& touch
   if (!canDetect) return true;
   float way = touch.phase == TouchPhase::Moved ? std::abs(info.totalDelta.y) : 0;
   if (info.moveType == MoveType::NONE) {
-    if (info.timeDelta >= GAMEPLAY_SWIPE_DURATION_THRESHOLD) {
+    const bool isSwipe = way > SWIPE_LENGTH_THRESHOLD;
+    const bool isOfKey = touch.fingerId == KeyboardFingers::ThumbFinger;   // quick, however long the frame was
+    if (info.timeDelta >= GAMEPLAY_SWIPE_DURATION_THRESHOLD && !(isSwipe && isOfKey)) {
       info.Detect(MoveType::TAP);
       info.totalDelta = {};
-    } else if (way > SWIPE_LENGTH_THRESHOLD) {
+    } else if (isSwipe) {
       RecognizeSwipe(info);
     }
   } else if (info.moveType == MoveType::TAP && way > SWIPE_AFTER_TAP_LENGTH_THRESHOLD) {

@@ -204,6 +204,19 @@ TEST_P(Gestures, MenusSeeTheFirstFingerInEveryMap) {
   }
 }
 
+TEST_F(InputTest, AKeyMakesItsSwipeInALongFrameToo) {
+  framesPerSecond = 10;
+  for (const auto& [key, action] : {std::pair('k', InputAction::Heavy), {'l', InputAction::Sing}}) {
+    KeyboardFingers keys;
+    keys.SetKey(LetterKey(key), true);
+    Frame(2);
+    EXPECT_TRUE(input->IsButtonJustPressed(CustomInputManager::GetActionBindingId(action))) << key;
+    EXPECT_FALSE(input->IsActionPressed(InputAction::Jump)) << key;
+    keys.Release();
+    Frame(2);
+  }
+}
+
 TEST_P(Gestures, TheKeyboardMakesTheSameGestures) {
   KeyboardFingers keys;
   auto press = [&](Key key, float seconds) {
