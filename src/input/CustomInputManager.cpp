@@ -94,9 +94,11 @@ void CustomInputManager::OnUpdate() {
 // --- actions ---------------------------------------------------------------------------------------------------
 
 void CustomInputManager::UpdateActions() {
+  const bool timeStood = !std::exchange(m_HasTimePassed, Clock::Delta() > 0) && m_CurrentInputMap == InputMaps::InGame;
   for (const ActionRow& row : ActionTable) {
     if (row.action == InputAction::Walk) continue;   // only forced
     InputState& state = m_ActionStates[static_cast<std::size_t>(row.action)];
+    if (state == InputState::JustPressed && timeStood) continue;   // nobody has acted on it yet
     bool wasHeld = state == InputState::JustPressed || state == InputState::Pressed;
     if (!IsButtonPressed(row.binding)) state = wasHeld ? InputState::Released : InputState::NotPressed;
     else state = !wasHeld && IsButtonJustPressed(row.binding) ? InputState::JustPressed : InputState::Pressed;

@@ -172,6 +172,7 @@ class CustomInputManager : public Component, public JoystickListener {
   ::Talvo::Rumble Rumble;
   Vector2 m_StickInput;
   std::array<InputState, ActionCount> m_ActionStates{};
+  bool m_HasTimePassed = true;                                // in the last frame
   std::array<bool, ActionCount> m_OverwrittenActions{};
   std::array<bool, DirectionCount> m_OverwrittenJoystick{};
   std::array<bool, ActionCount> m_MobileButtonStates{};       // held by a finger in this frame
