@@ -174,6 +174,7 @@ void CustomInputManager::SetActiveInputMap(InputMaps map) {
   }
   InputPlayer& player = InputPlayer::Get();
   if (!player.isReady) return;
+  if (m_CurrentInputMap == InputMaps::InGame) m_LastFrameInGame = Clock::FrameCount();
   m_CurrentInputMap = map;
   player.EnableMaps(GameplayCategory, map == InputMaps::InGame);
   player.EnableMaps(MenuCategory, map == InputMaps::Menu);

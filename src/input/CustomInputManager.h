@@ -182,6 +182,7 @@ class CustomInputManager : public Component, public JoystickListener {
   int m_UIFinger = -1;                                        // of uiTouch
 
   InputMaps m_CurrentInputMap = InputMaps::None;
+  std::uint64_t m_LastFrameInGame = 0;                        // the pause menu opens before its fingers are read
   InputMaps revertInputMap = InputMaps::None;
   bool allowInputMapChanges = true;
 

@@ -42,6 +42,7 @@ void CustomInputManager::ResetMobileInput() {
 void CustomInputManager::UpdateMobileInput() {
   ResetMobileInput();
   uiTouch.moveTypeDetectedThisFrame = uiTouch.hasEndedThisFrame = false;
+  const bool isPaused = m_CurrentInputMap == InputMaps::Menu && m_LastFrameInGame != Clock::FrameCount();
   std::span<const Touch> touches = Input::Touches();
   std::array<int, TouchesRead> fingers;
   fingers.fill(-1);
@@ -52,7 +53,7 @@ void CustomInputManager::UpdateMobileInput() {
     info.moveTypeDetectedThisFrame = false;
     if (touch.phase == TouchPhase::Began) m_UIFinger = touch.fingerId;
     if (touch.fingerId == m_UIFinger) UpdateUITouch(touch);
-    if (m_CurrentInputMap != InputMaps::InGame) continue;
+    if (isPaused || m_CurrentInputMap == InputMaps::None) continue;
     fingers[k] = touch.fingerId;
     // One that came down in a menu, or as a third, begins where the game first sees it.
     const bool begins = touch.phase == TouchPhase::Began || std::ranges::find(m_Fingers, touch.fingerId) == m_Fingers.end();

@@ -135,6 +135,17 @@ TEST_P(Gestures, TheCornerOfThePauseButtonIsNotForTheGirl) {
   EXPECT_EQ(Held(), "");
 }
 
+TEST_P(Gestures, ATapStillCountsInTheFrameInWhichTheGameIsPaused) {
+  Input::TouchDown(1, Right);
+  Frame();
+  Input::TouchUp(1, Right);
+  World::Post([this] { input->SetActiveInputMap(InputMaps::Menu); });   // before the fingers are read, as the menu does
+  Frame();
+  EXPECT_EQ(State(InputAction::Jump), InputState::JustPressed);
+  Tap(Right);
+  EXPECT_EQ(Held(), "");
+}
+
 TEST_P(Gestures, AFingerThatCrossesTheMiddleGoesOnAsTheOtherHalfsLastTouch) {
   Tap(Right);
   Frame(2);
