@@ -9,6 +9,7 @@
 #include "actors/FiniteStateMachine.h"
 #include "core/Utils.h"
 #include "platform/animation/Animator.h"
+#include "platform/system/Clock.h"
 
 namespace Talvo {
 
@@ -151,7 +152,7 @@ void CharacterContextFSM<Class, States, AnimationEnum>::OnStart() {
 template <class Class, class States, class AnimationEnum>
 void CharacterContextFSM<Class, States, AnimationEnum>::OnUpdate() {
   SpecificPreUpdateIfEngineRunning();
-  m_FSM.Update(CanTestTransitions());
+  if (Clock::Delta() > 0) m_FSM.Update(CanTestTransitions());   // a speed that is given while time stands still is lost
   SpecificPostUpdateIfEngineRunning();
 }
 

@@ -1,6 +1,7 @@
 // The girl with the power of lightness: gliding, flapping and landing softly.
 
 #include "character/GirlTest.h"
+#include "platform/system/Clock.h"
 
 using namespace Talvo;
 
@@ -82,6 +83,28 @@ TEST_F(Lightness, SheFliesHeadFirstAndRollsOverToTurnBack) {
       EXPECT_LT(Angle(Vector2(fsm->Forward()), body->Velocity()), 30) << State();
     });
     EXPECT_TRUE(rolled);
+  }
+}
+
+TEST_F(Lightness, AJumpOrAFlapThatBeginsAsTimeStopsIsNotLost) {
+  for (const Vector2 position : {Vector2(20, 0), Vector2(0, 7)}) {   // on the ground, above the butterflies
+    const auto risesWith = [&](int pause) {   // the frame in which time stops; 0: it does not
+      Start(Floor + "," + Butterflies(), position, 30);
+      float lowest = girl->Position().y, highest = 0;
+      for (int frame = 1; frame < 60; ++frame) {
+        if (frame == 10) Input::TouchDown(1, {950, 300});
+        Clock::SetTimeScale(frame != pause);
+        for (int still = 0; frame == pause && still < 5; ++still) Frame();
+        Clock::SetTimeScale(1);
+        Frame();
+        lowest = Min(lowest, girl->Position().y);
+        highest = Max(highest, girl->Position().y);
+      }
+      return highest - lowest;
+    };
+    const float usual = risesWith(0);
+    EXPECT_GT(usual, 1);
+    for (int pause = 9; pause < 30; ++pause) EXPECT_NEAR(risesWith(pause), usual, 0.1f) << "at " << position.x << ", frame " << pause;
   }
 }
 

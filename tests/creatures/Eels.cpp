@@ -191,6 +191,22 @@ TEST_F(GameTest, TheHuntInTheNarrowsIsWonByBoostsAndCanBeTriedAgain) {
   }
 }
 
+TEST_F(GameTest, NoBoostLeapsOverABeginningOfTheHunt) {
+  fps = 10;
+  ASSERT_NO_FATAL_FAILURE(Begin("Eel"));
+  Input::TouchDown(0, {200, 200});
+  Input::TouchMove(0, {260, 200});
+  const auto swimTo = [&](float x) {
+    const float there = In("Cave_EelChase", {x, 0}).x;
+    for (int i = 0; i < 20 * fps && girl->Position().x < there; ++i) Frames(1);
+    ASSERT_GE(girl->Position().x, there);
+  };
+  swimTo(24);
+  Input::TouchDown(1, {950, 300});
+  swimTo(31);
+  EXPECT_LT(Length(girl->Controller()->Velocity()), 12) << "her boosts are shorter from here on";
+}
+
 // --- the others --------------------------------------------------------------------------------------------------
 
 namespace {
