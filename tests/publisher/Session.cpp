@@ -233,7 +233,7 @@ TEST_F(Session, DoesNotConnectAgainWithALoginThatHasEnded) {
   s_SignIns = 0;
   TollaLibrary.Provide("drevik_tolla_signin", +[](int32_t) { ++s_SignIns; });
   int errors = 0;
-  const int listener = Log::AddListener([&](Log::Level level, std::string_view) { errors += level == Log::Level::Error; });
+  const int listener = Log::AddListener([&](Log::Level, std::string_view text) { errors += text.starts_with("game service:"); });
   VornMessageCenter::OnVornRet(119, R"({"methodNameID":119,"retCode":1012})");   // a wake-up without a valid ticket
   Frames(5);
   TollaClient::StateChangeEvent.Raise(SigningState::NetworkException, TollaResult());

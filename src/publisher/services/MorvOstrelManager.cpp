@@ -157,7 +157,8 @@ void MorvOstrelManager::Login(ChannelType channel) {
 
 bool MorvOstrelManager::IsLoginSlow() {
   const MorvOstrelManager* session = Instance();
-  return session && session->m_AskedSince && Flags.loginRequestOngoing && Clock::UnscaledTime() - *session->m_AskedSince > LoginCancelDelay;
+  const bool isAsked = session && session->m_AskedSince && Flags.loginRequestOngoing;
+  return isAsked && Clock::UnscaledTime() - *session->m_AskedSince > LoginCancelDelay;
 }
 
 void MorvOstrelManager::CancelLogin() {
@@ -182,7 +183,7 @@ void MorvOstrelManager::LoginCallback(const VornLoginRet& loginRet) {
   const auto id = static_cast<VornMethodNameID>(loginRet.MethodNameId);
   const bool isLate = id == VornMethodNameID::VORN_LOGIN_AUTOLOGIN && (Flags.loginRequestOngoing || Flags.loginSuccedded);
   if (isLate && loginRet.RetCode != VornError::SUCCESS) return;   // the player was faster
-  if (id == VornMethodNameID::VORN_LOGIN_LOGIN && std::exchange(m_HasCancelled, false)) return;
+  if (id == VornMethodNameID::VORN_LOGIN_LOGIN && std::exchange(m_HasCancelled, false)) return;   // nobody waits for it
   m_AskedSince.reset();
   m_WasLoginCancelled = loginRet.RetCode == VornError::CANCEL;
   const std::string channel = loginRet.Channel.value_or("");
@@ -269,7 +270,8 @@ void MorvOstrelManager::FinishLogout() {
   static_cast<LoginFlags&>(Flags) = {};
   m_LoginRet.reset();
   // The game service must not go on, or connect again, with the login that has ended.
-  if (mSigningState == SigningState::SignedIn || std::exchange(m_HasAskedToSignIn, false)) Try([] { TollaClient::SignOut(); });
+  const bool isSigningIn = std::exchange(m_HasAskedToSignIn, false);
+  if (isSigningIn || mSigningState == SigningState::SignedIn) Try([] { TollaClient::SignOut(); });
   TollaCleanup();
   StopReConnect();
   ShowLoginAgain();

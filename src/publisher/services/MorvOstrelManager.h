@@ -47,10 +47,10 @@ class MorvOstrelManager : public Component, public SingleInstance<MorvOstrelMana
 
   bool IsSigningIn() const { return m_AnswerWait && !Flags.loginSuccedded; }
   static void Login(ChannelType channel);                // from a button of the login screen
-  static bool IsLoginSlow();                             // it may be: scanning a code takes its time. But the player can
+  static bool IsLoginSlow();                             // the player may cancel it, or take the time: to scan a code, say
   static void CancelLogin();
-  static bool MayPlayWithoutLogin();                     // after one that failed
-  static void PlayWithoutLogin();                        // a late login still counts, as soon as it ends no game
+  static bool MayPlayWithoutLogin();                     // who could not be signed in
+  static void PlayWithoutLogin();                        // a late login still counts, but ends no game
   static void Logout(bool fromLogoutButton);
   static std::string GetVornOpenId();                    // of who plays; "0" without an account
   static std::string GetLoginPlatformName();             // as players know it
