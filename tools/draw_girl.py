@@ -223,6 +223,15 @@ def turn(t):
     return between(dict(STAND, lean=-10, cape=-14), STAND, t)
 
 
+def rise(to):
+    """Out of a landing: up at once, and then she settles."""
+    return lambda t: between(CROUCH, to, 1 - (1 - t) ** 3)
+
+
+def sing_run(t):   # already on her way, the arms sink
+    return dict(between(SING, run(0.1), t), **{part: walk(t)[part] for part in ("hip", "near", "far")})
+
+
 def heavy_walk(t):
     return dict(stride(t, 20, 16, 10, 0.006, 6, 2), stone=1.0, hip=0.355)
 
@@ -234,7 +243,7 @@ def sad_walk(t):
 MOVES = dict(
     idle=idle, walk=walk, run=run, turn=turn, start=blend(STAND, run(0.1)), stop=blend(dict(run(0.1), lean=-10), STAND),
     crouch=blend(STAND, CROUCH), jump=blend(CROUCH, UP), up=sway(UP, cape=4), arc=blend(UP, fall(0)), fall=fall,
-    land=blend(fall(0), CROUCH), rise=blend(CROUCH, STAND), rise_run=blend(CROUCH, run(0.1)), slide=sway(SIT, cape=8),
+    land=blend(fall(0), CROUCH), rise=rise(STAND), rise_run=rise(run(0.1)), slide=sway(SIT, cape=8),
     heavy=sway(HEAVY, hip=0.002), heavy_walk=heavy_walk, harden=blend(STAND, HEAVY), soften=blend(HEAVY, STAND),
     heavy_fall=sway(dict(HEAVY, near=(30, -20), far=(20, -30)), lean=3), glide=sway(GLIDE, lean=3), spread=blend(UP, GLIDE),
     close=blend(GLIDE, fall(0)), soar=sway(SOAR, near_arm=26, far_arm=-26), gather=blend(fall(0), diving(8, **TUCKED)),
@@ -245,7 +254,9 @@ MOVES = dict(
     float=sway(SPREAD, near=14, far=-14), dive=sway(DIVE, cape=6), kick=sway(DIVE, near=20, far=-20),
     dash=sway(DASH, cape=4), immerse=blend(fall(0), diving(172)), emerge=blend(DIVE, fall(0)), sink=blend(HEAVY, DIVE),
     unfold=blend(DIVE, GLIDE), dive_back=blend(diving(-82), DIVE), dive_up=blend(diving(-53), DIVE),
-    dive_down=blend(diving(217), DIVE), stunt=lambda t: diving(82 + 360 * t), sing=sway(SING, near_arm=6), sad=sway(SAD, hip=0.003),
+    dive_down=blend(diving(217), DIVE), stunt=lambda t: diving(82 + 360 * t), sing=sway(SING, near_arm=6),
+    sing_start=blend(STAND, SING), sing_stop=blend(dict(run(0.1), lean=-10), SING), sing_end=blend(SING, STAND), sing_run=sing_run,
+    sing_fall=blend(SING, fall(0)), sad=sway(SAD, hip=0.003),
     sad_walk=sad_walk, fell=sway(FELL, hip=0.002), collapse=blend(SAD, FELL),
     get_up=blend(FELL, SAD), recover=blend(FELL, STAND), lie=sway(LYING, hip=0.002), lie_down=blend(CROUCH, LYING),
     stand_up=blend(LYING, STAND), stomp=blend(STOMP, HEAVY), wind=lambda t: dict(walk(t), lean=34, cape=84),
@@ -299,15 +310,24 @@ CLIPS = [
     (r"Flap_Tr_DoubleJump$", "soar_jump", 10, False), (r"Flap_Change_Gravity$", "soar_flip", 10, False),
     (r"Flap_", "soar", 10, False), (r"Landing_Loop$", "float", 12, True), (r"Lightness_.*Glide", "glide", 12, False),
     (r"Lightness_", "float", 10, False), (r"Dive_(Idle|SmallTurnUpLoop|SmallTurnDownLoop)$", "dive", 14, True),
-    (r"Dive_Swim$", "kick", 14, True), (r"Dive_Idle_Tr_Swim$", "kick", 24, False), (r"Dive_Boost$", "dash", 10, False),
+    (r"Dive_Swim$", "kick", 14, True), (r"Dive_Idle_Tr_Swim$", "kick", 24, False),
+    (r"Dive_Boost$", "dash", 13, False),   # longer than BoostDuration: only then her speed wears off
     (r"Dive_Transform$", "immerse", 12, False), (r"Dive_Tr_Glide$", "unfold", 12, False),
     (r"Dive_Swim_Tr_Fall$", "emerge", 12, False), (r"Dive_180Turn$", "dive_back", 10, False),
     (r"Dive_135Turn$", "dive_up", 10, False), (r"Dive_minus135Turn$", "dive_down", 10, False),
-    (r"Dive_Stunt$", "stunt", 10, False), (r"Dive_", "dive", 10, False), (r"Sing_Idle$", "sing", 12, True), (r"Sing", "sing", 10, False), (r"Ghost", "ghost", 12, True)]
+    (r"Dive_Stunt$", "stunt", 10, False), (r"Dive_", "dive", 10, False), (r"Sing_Idle$", "sing", 12, True),
+    (r"Idle_Tr_Sing$", "sing_start", 10, False), (r"Run_Tr_Sing$", "sing_stop", 10, False),
+    (r"Sing_Tr_AgilityIdle$", "sing_end", 10, False), (r"Sing_Tr_AgilityRun$", "sing_run", 10, False),
+    (r"Sing_idle_Tr_InAir$", "sing_fall", 10, False), (r"Sing", "sing", 10, False), (r"Ghost", "ghost", 12, True)]
 
-# What is heard and felt of each move: every rule that fits the state's name adds to its events. A context may add more.
+# What is heard and felt of each move, and when it holds her: every rule that fits the state's name adds to its events. A
+# context may add more; the next move lets her go in any case.
 # frames, operation, argument
 EVENTS = [
+    (r"Heavy_(Ground|InAir)_Transform$|Heavy_Ground_Landing$|Wind_Tr_Heavy$|Sad_Tr_Fell$", (0,), "DisableContextMovement", None),
+    (r"Heavy_Ground_Transform$", (13,), "EnableContextMovement", None),
+    (r"Heavy_Ground_Landing$", (9,), "EnableContextMovement", None),
+    (r"Tr_Slide$", (1,), "TriggerRumbleFX", "Slide"),
     (r"Agility_Run$", (2, 8), "TriggerFX", "Run_Step"), (r"Idle_Tr_Run$", (4,), "TriggerFX", "Run_Step"),
     (r"(Walk|Land|Wind_Walk)_Tr_Run$|Run_ChangeDir$|Tr_AgilityRun$", (6,), "TriggerFX", "Run_Step"),
     (r"Run_ChangeDir$", (1,), "TriggerFX", "Run_ChangeDirection"), (r"Agility_Run_Tr_Idle$", (2,), "TriggerFX", "Break"),
@@ -344,7 +364,7 @@ def write_png(path, width, height, rows):
 
 
 def main():
-    columns = 12
+    columns = 16               # all phones take a picture 4096 pixels high
     poses = {move: POSES // 2 if move in CALM else POSES for move in MOVES}
     phases = [(move, i, i / poses[move]) for move in MOVES for i in range(poses[move])]
     pictures = [draw(MOVES[move](t)) for move, _, t in phases]
@@ -373,8 +393,8 @@ def main():
         events = [(frame, operation, argument) for pattern, at, operation, argument in EVENTS if re.search(pattern, name)
                   for frame in at]
         if events:
-            clip["events"] = [{"time": round(frame / FRAMES_PER_SECOND, 4), "operation": operation, "argument": argument}
-                              for frame, operation, argument in sorted(events)]
+            clip["events"] = [{"time": round(frame / FRAMES_PER_SECOND, 4), "operation": operation} |
+                              ({"argument": argument} if argument else {}) for frame, operation, argument in sorted(events)]
         states.append({"name": name, "speedParameter": "TimeScale", "clip": clip})
     controller = {"parameters": [{"name": "TimeScale", "value": 1}], "states": states}
 

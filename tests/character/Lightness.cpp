@@ -52,6 +52,15 @@ TEST_F(Lightness, SheGlidesWhileTheFingerIsDown) {
   }
 }
 
+TEST_F(Lightness, NoFrameRateBrakesHer) {
+  for (bool glides : {false, true})
+    for (int fps = 20; fps <= 120; fps += 5) {
+      Start(Line({{-5, 25}, {1, 25}}), {0, 25}, fps);
+      Play(PushRight + (glides ? "45 1 down 950 300\n" : ""), 1.2f);
+      Play("", 0.5f, [&] { ASSERT_NEAR(body->Velocity().x, 3.2f, 0.01f) << fps << " " << glides; });
+    }
+}
+
 TEST_F(Lightness, ButterfliesThrowHerWhereTheStickPoints) {
   struct {
     float rotation;

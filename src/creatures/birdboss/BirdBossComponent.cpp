@@ -117,8 +117,7 @@ void BirdBossComponent::UpdateBoids() {
 
 // One after the other, evenly over the time that it takes.
 void BirdBossComponent::ShowBoids() {
-  const auto due = static_cast<int>(m_SpawnBoidsTimer.GetProgressRatio() * static_cast<float>(BoidsInUse()));
-  const int end = m_SpawnBoidsTimer.IsElapsed() ? BoidsInUse() : due;
+  const auto end = static_cast<int>(m_SpawnBoidsTimer.GetProgressRatio() * static_cast<float>(BoidsInUse()));
   m_SpawnBoidsTimer.StopIfElapsed();
   for (; m_NumSpawnedBoids < end; ++m_NumSpawnedBoids) {
     ButterflyBoid* boid = BoidAt(m_NumSpawnedBoids);
