@@ -7,6 +7,7 @@
 #include "world/fireflies/FirefliesController.h"
 #include "world/machines/MillComponent.h"
 #include "world/platforms/PlatformTrees.h"
+#include "world/sing/BaseSingColorComponent.h"
 
 using namespace Talvo;
 
@@ -183,7 +184,7 @@ TEST_F(JourneyTest, MemoriesLieWithinHerReach) {
       {ID::Cave_5, "Eel", "Cave_EelChase", {123.2f, 0.8f}, {{121.4f, 1.7f}}, -1},
       {ID::Sky_3, "Islands", "Sky", {52, -8}, {}, 1},
       {ID::Sky_6, "Islands", "Sky", {25.5f, 2.2f}, {}, 1},
-      {ID::Sky_7, "Islands", "Sky", {99.3f, 3.8f}, {{101, 4.9f}}, 1}};
+      {ID::Sky_7, "Islands", "Sky", {99.3f, 4.6f}, {{101, 5.1f}}, 1}};
   for (const auto& c : cases) {
     SCOPED_TRACE(NameOf(c.id));
     Begin(c.chapter);
@@ -364,4 +365,28 @@ TEST_F(JourneyTest, HerSongMakesGroundAmongTheIslands) {
   EXPECT_TRUE(IsGroundBelow(beyond, 1));
   Put(beyond);
   EXPECT_NEAR(girl->Position().y, beyond.y - 0.4f, 0.1f);
+}
+
+// --- the second time -----------------------------------------------------------------------------------------------
+
+TEST_F(JourneyTest, TheAirCarriesHerOffThePinnacleEachTime) {
+  Begin("Cave");
+  const auto flies = [&] { return girl->ContextFSM()->IsInContext(CharacterStates::LightnessChase); };
+  for (int time = 0; time < 2; ++time) {
+    Put(In("Tower_Top", {55, 8.2f}));
+    EXPECT_TRUE(Until(flies, 1, Action::None, 3)) << time;
+    EXPECT_TRUE(Until([] { return World::FindByName("White bird"); }, 0, Action::None, 1)) << time;
+    EXPECT_TRUE(Until([&] { return !flies(); }));
+  }
+}
+
+TEST_F(JourneyTest, TheSpiderStaysAtItsGap) {
+  Begin("Islands");
+  const SceneObject& spider = *World::FindByName("Sky spider");
+  spider.GetComponent<BaseSingColorComponent>()->UpdateCoverage(Vector2(spider.Position()), 100);
+  for (const auto& [scene, place] : {std::pair("Sky", Vector2(37, -8.2f)), {"Sky", {96, 4.5f}}, {"AdditiveMainHub_FinalBoss", {8, 1.4f}}}) {
+    Put(In(scene, place));
+    Frames(5 * fps);
+    EXPECT_NEAR(spider.Position().x, In("Sky", {40, 0}).x, 4);
+  }
 }
