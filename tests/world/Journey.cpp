@@ -3,7 +3,10 @@
 #include "../core/GameTest.h"
 #include "character/MainCharacterContextFSM.h"
 #include "input/CustomInputManager.h"
+#include "save/SaveGameManager.h"
 #include "save/progress/PlayerProgressionManager.h"
+#include "ui/GUICamera.h"
+#include "ui/touch/PollingScreenShotButton.h"
 #include "world/fireflies/FirefliesController.h"
 #include "world/machines/MillComponent.h"
 #include "world/platforms/PlatformTrees.h"
@@ -389,4 +392,34 @@ TEST_F(JourneyTest, TheSpiderStaysAtItsGap) {
     Frames(5 * fps);
     EXPECT_NEAR(spider.Position().x, In("Sky", {40, 0}).x, 4);
   }
+}
+
+TEST_F(JourneyTest, AVistaIsWorthAPictureEachTime) {
+  Begin("Islands");
+  const auto isOffered = [] { return GUICamera::ScreenShotButton()->IsActiveAndEnabled(); };
+  for (int time = 0; time < 2; ++time) {
+    Put(In("Sky", {62, 2.6f}));
+    Frames(62 * fps);
+    EXPECT_FALSE(isOffered());
+    Put(In("Sky", {54, 1.2f}));
+    Frames(fps);
+    EXPECT_TRUE(isOffered());
+  }
+  MainManager::SaveGameManager()->SaveGameProgression();
+  Continue();
+  Frames(2 * fps);
+  EXPECT_TRUE(isOffered());
+}
+
+// Also when the rising air throws her against the wall.
+TEST_F(JourneyTest, WhoComesBackFromTheSkyFindsTheCaveAsDark) {
+  Begin("Islands");
+  Put(In("Sky_Entry", {20, 1.3f}));
+  const Color dark{0.13f, 0.24f, 0.32f};
+  MainManager::SetBackgroundColor(dark, 0);
+  const float end = In("Sky_Entry", {3, 0}).x;
+  for (int i = 0; i < 60 && girl->Position().x > end; ++i)
+    Until([] { return false; }, -1, i % 3 < 2 ? Action::Jump : Action::None, 0.33f);
+  EXPECT_LT(girl->Position().x, end);
+  EXPECT_EQ(MainManager::GetBackgroundColor(), dark);
 }
