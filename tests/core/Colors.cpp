@@ -35,7 +35,7 @@ TEST_F(ColorsTest, EachIsWonAtItsLightAndStaysInTheWorld) {
                              Light{"Mill", "Desert_Mill", {54.2f, 2.3f}, ColorType::Green},
                              Light{"Pinnacle", "Tower_Top", {53.3f, 8.3f}, ColorType::Blue},
                              Light{"Sky", "Sky_Entry", {32.6f, 51.3f}, ColorType::Yellow},
-                             Light{"Islands", "Sky", {101, 4}, ColorType::Lilac},
+                             Light{"Islands", "Sky", {101, 4.4f}, ColorType::Lilac},
                              Light{"Bird", "AdditiveMainHub_FinalBoss", {77.5f, 17}, ColorType::Black}}) {
     SCOPED_TRACE(light.scene);
     Begin(light.chapter);

@@ -71,6 +71,21 @@ TEST_F(GreatEel, AStrongBiteStunsHerUnlessSheBoostsAsItDrawsBack) {
   }
 }
 
+TEST_F(GreatEel, ABiteThatWasCutShortDoesNotSpareHerTheNext) {
+  Begin(12);
+  Chase();
+  for (int bite = 0; bite < 2; ++bite) {
+    eel->Object().SetActive(true);
+    eel->StartChase(path, (girl->Position().x - 12) / path->Length(), 6, Eel::MovementType::CatchUp, false);
+    eel->SetNextAction(Eel::Action::StrongBite);
+    ASSERT_TRUE(Reaches(Context::StrongBite));
+    Wait(0.1f);
+    EXPECT_THAT(State(), testing::HasSubstr("Stunt"));
+    eel->Object().SetActive(false);
+    Wait(2);
+  }
+}
+
 TEST_F(GreatEel, WhateverEndsItsThreatSheIsFreeAgain) {
   for (bool destroyed : {false, true}) {
     Begin(12);

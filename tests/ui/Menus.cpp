@@ -131,6 +131,8 @@ TEST_F(Menus, SettingsAreUsedAtOnceAndKept) {
   const auto keyOf = [](const char* entry) { return World::FindByName(entry)->Child("Key")->GetComponent<platform::Text>()->text; };
   EXPECT_EQ(keyOf("Jump"), "-");
   EXPECT_EQ(keyOf("Up"), "W");
+  Press(Key::Keypad4, 3);            // is no key for this
+  EXPECT_EQ(keyOf("Jump"), "-");
   Press(Key{'k'}, 3);                // the key of another power: they change places
   Frames(2);
   EXPECT_EQ(settings.JumpKey, Key{'k'});

@@ -203,6 +203,7 @@ void BirdBossComponent::LaunchBoidsAudioEvent(const AudioEventRef& event) {
 
 void BirdBossComponent::Go(BirdBossSituation* situation, bool startsWithCinematic,
                            BirdBossCharacterStates cinematicStance) {
+  if (!startsWithCinematic) m_SpawnBoidsTimer.Stop();   // a flock that is still coming out follows the new paths
   SwitchSituationState(SituationState::Disappear);
   m_CurrentSituation = situation;
   if (!situation || !m_BirdBossContextFSM) return;
@@ -225,7 +226,6 @@ void BirdBossComponent::EnterSituationState(SituationState state) {
   if (state == SituationState::Disappear) {
     body->NextState = BirdBossCharacterStates::Invisible;
     m_NumSpawnedBoids = 0;
-    m_SpawnBoidsTimer.Stop();   // a flock that is still coming out follows the new paths
   }
   const BirdBossSituation* situation = m_CurrentSituation;
   if (!situation) return;
