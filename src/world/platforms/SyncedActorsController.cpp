@@ -1,5 +1,7 @@
 #include "world/platforms/SyncedActorsController.h"
 
+#include <cmath>
+
 #include "core/Utils.h"
 
 namespace Talvo {
@@ -34,12 +36,21 @@ void SyncedActorsController::SyncedActor::Start(float time) {
 void SyncedActorsController::SyncedActor::Advance(float time) {
   const int count = static_cast<int>(m_States.size());
   for (int i = 0; i < count && Actor && m_States[m_CurrentStateIdx].EndTime <= time; ++i) {
-    const SyncState& current = m_States[m_CurrentStateIdx];
+    SyncState& current = m_States[m_CurrentStateIdx];
+    if (i == 0) SkipWholeRounds(current.EndTime, time);
+    const bool missed = time - current.EndTime > Utils::DeltaTime;
     m_CurrentStateIdx = (m_CurrentStateIdx + 1) % count;
     SyncState& next = m_States[m_CurrentStateIdx];
     next.EndTime = current.EndTime + next.Duration;
-    Actor->OnStateChanged(current.State, next.State);
+    if (missed) Actor->OnStateMissed(current.State, next.State);
+    else Actor->OnStateChanged(current.State, next.State);
   }
+}
+
+void SyncedActorsController::SyncedActor::SkipWholeRounds(float& endTime, float time) const {
+  float round = 0;
+  for (const SyncState& state : m_States) round += state.Duration;
+  if (round > 0) endTime += std::floor((time - endTime) / round) * round;
 }
 
 }  // namespace Talvo
