@@ -218,6 +218,7 @@ void Hear(Playing& sound, float seconds) {
   if (sound.time < entry.fadeIn) mix.volume *= std::sin(sound.time / entry.fadeIn * Pi / 2);
   if (sound.time > sound.fadesFrom) mix.volume *= std::cos((sound.time - sound.fadesFrom) / (sound.end - sound.fadesFrom) * Pi / 2);
 
+  // A sound that waits or goes round gives its voice away while it is silent, and takes one again where it is by then.
   if (sound.voice != SoundOutput::None) {
     if (mix.volume > Inaudible || !(entry.loops || sound.paused)) return s_Output->SetMix(sound.voice, mix);
     s_Output->Stop(std::exchange(sound.voice, SoundOutput::None));

@@ -27,7 +27,6 @@ class SyncedActorsController : public CharacterTrigger {
 
     void Start(float time);
     void Advance(float time);
-    void SkipWholeRounds(float& endTime, float time) const;
   };
 
   void Play();
