@@ -20,10 +20,26 @@ OPERATIONS(PlatformTreeSwitchTimed, PlayTheAnimation);
 
 // --- the trees ---------------------------------------------------------------------------------------------------
 
+static NameId ChangeTo(DisappearingTreeState state) {
+  return state == DisappearingTreeState::Visible ? "Appear" : "Disappear";
+}
+static NameId ChangeTo(RotatingSwingTreeState state) {
+  return state == RotatingSwingTreeState::Triangle ? "SqrToTri" : "TriToSqr";
+}
+
+// In silence. To and fro is no change.
+static void TakePlace(Animator& animator, NameId change) {
+  const AnimatorStateInfo now = animator.CurrentState();
+  animator.Play(change, now.shortNameHash == change.hash ? now.normalizedTime : MirroredTime(animator));
+}
+
 void DisappearingTreeComponent::SetState(State state) {
   AudioManager::Post(m_TransformationSound, &Object());
-  PlayMirrored(*m_Animator, state == State::Visible ? "Appear" : "Disappear");
+  PlayMirrored(*m_Animator, ChangeTo(state));
   if (state == State::Visible) EnableCollider();
+}
+void DisappearingTreeComponent::OnStateMissed(int, int current) {
+  TakePlace(*m_Animator, ChangeTo(static_cast<State>(current)));
 }
 void DisappearingTreeComponent::PlayParticles() {
   if (m_Particles) m_Particles->Play();
@@ -31,7 +47,10 @@ void DisappearingTreeComponent::PlayParticles() {
 
 void RotatingSwingTreeComponent::SetState(State state) {
   AudioManager::Post(m_TransformationSound, &Object());
-  PlayMirrored(*m_Animators, state == State::Triangle ? "SqrToTri" : "TriToSqr");
+  PlayMirrored(*m_Animators, ChangeTo(state));
+}
+void RotatingSwingTreeComponent::OnStateMissed(int, int current) {
+  TakePlace(*m_Animators, ChangeTo(static_cast<State>(current)));
 }
 void RotatingSwingTreeComponent::PlayParticles() {
   if (m_Particles) m_Particles->Play();
