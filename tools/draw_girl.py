@@ -25,6 +25,7 @@ CALM = {"up", "slide", "heavy", "heavy_fall", "glide", "float", "dive", "sing", 
 
 SKIN, HAIR, DRESS, CAPE, SHOE = (244, 214, 196), (52, 60, 84), (222, 108, 92), (176, 74, 76), (70, 62, 84)
 STONE, STONE_DARK, PALE = (126, 130, 146), (96, 98, 116), (206, 202, 208)
+GAP = 4                    # pixels by which each picture goes on around itself in a sheet: drawn small, neighbours mix
 
 
 # --- drawing: shapes with soft edges, later ones over earlier ones ------------------------------------------------
@@ -71,6 +72,18 @@ class Picture:
             return (-nearest if inside else nearest) - radius
         xs, ys = [p[0] for p in points], [p[1] for p in points]
         self.fill((min(xs) - radius, min(ys) - radius, max(xs) + radius, max(ys) + radius), distance, color)
+
+    def rows(self):
+        values = bytes(min(255, int(v + 0.5)) for r, g, b, a in self.pixels for v in (r, g, b, a * 255))
+        return [values[at:at + 4 * self.size] for at in range(0, len(values), 4 * self.size)]
+
+
+def drawn(sprites, size=None):
+    """What each function draws into a picture of its own."""
+    pictures = {name: Picture(size) for name in sprites}
+    for name, draw in sprites.items():
+        draw(pictures[name])
+    return {name: picture.rows() for name, picture in pictures.items()}
 
 
 def turned(origin, angle, length):
@@ -343,24 +356,28 @@ def write_png(path, width, height, rows):
                    chunk(b"IDAT", zlib.compress(b"".join(b"\0" + row for row in rows), 9)) + chunk(b"IEND", b""))
 
 
-def main():
-    columns = 12
-    poses = {move: POSES // 2 if move in CALM else POSES for move in MOVES}
-    phases = [(move, i, i / poses[move]) for move in MOVES for i in range(poses[move])]
-    pictures = [draw(MOVES[move](t)) for move, _, t in phases]
-    lines = -(-len(pictures) // columns)
-    rows = []
-    empty = b"\0" * (4 * TILE)
-    for y in range(lines * TILE):
-        line = pictures[y // TILE * columns:][:columns]
-        row = b"".join(bytes(min(255, int(v + 0.5)) for r, g, b, a in p.pixels[y % TILE * TILE:][:TILE]
-                             for v in (r, g, b, a * 255)) for p in line)
-        rows.append(row + empty * (columns - len(line)))
-    write_png(os.path.join(ROOT, "data/art/girl.png"), columns * TILE, lines * TILE, rows)
+def write_sheet(path, pictures, pixels_per_unit=100, pivots={}, texture=None):
+    """Pictures of one size, each given as its rows of pixels, in one PNG, and their list beside it."""
+    texture = texture or os.path.basename(path) + ".png"
+    columns = math.ceil(len(pictures) ** 0.5)
+    cells = [[row[:4] * GAP + row + row[-4:] * GAP for row in rows[:1] * GAP + rows + rows[-1:] * GAP]
+             for rows in pictures.values()]
+    width, height = len(cells[0][0]) // 4, len(cells[0])
+    cells += [[bytes(4 * width)] * height] * (-len(cells) % columns)
+    rows = [b"".join(line) for at in range(0, len(cells), columns) for line in zip(*cells[at:at + columns])]
+    write_png(os.path.join(ROOT, os.path.dirname(path), texture), columns * width, len(rows), rows)
+    sprites = {name: {"rect": [i % columns * width + GAP, i // columns * height + GAP, width - 2 * GAP, height - 2 * GAP],
+                      **({"pivot": pivots[name]} if name in pivots else {})} for i, name in enumerate(pictures)}
+    with open(os.path.join(ROOT, path + ".json"), "w") as file:
+        lines = ",\n".join(f"  {json.dumps(name)}: {json.dumps(sprite)}" for name, sprite in sprites.items())
+        file.write(f'{{"texture": "{texture}", "pixelsPerUnit": {pixels_per_unit}, "sprites": {{\n{lines}\n}}}}\n')
 
-    sprites = {f"{move}_{i}": {"rect": [at % columns * TILE, at // columns * TILE, TILE, TILE],
-                               "pivot": [0.5, pivot(move, t)]} for at, (move, i, t) in enumerate(phases)}
-    atlas = {"texture": "girl.png", "pixelsPerUnit": round(TILE / UNIT, 3), "sprites": sprites}
+
+def main():
+    poses = {move: POSES // 2 if move in CALM else POSES for move in MOVES}
+    phases = {f"{move}_{i}": (move, i / poses[move]) for move in MOVES for i in range(poses[move])}
+    write_sheet("data/art/girl", {name: draw(MOVES[move](t)).rows() for name, (move, t) in phases.items()},
+                round(TILE / UNIT, 3), {name: [0.5, pivot(move, t)] for name, (move, t) in phases.items()})
 
     header = open(os.path.join(ROOT, "src/character/MainCharacterAnimations.h")).read()
     states = []
@@ -376,19 +393,10 @@ def main():
             clip["events"] = [{"time": round(frame / FRAMES_PER_SECOND, 4), "operation": operation, "argument": argument}
                               for frame, operation, argument in sorted(events)]
         states.append({"name": name, "speedParameter": "TimeScale", "clip": clip})
-    controller = {"parameters": [{"name": "TimeScale", "value": 1}], "states": states}
 
-    def dump(path, data, key):   # a line for each sprite or state
-        head = {k: v for k, v in data.items() if k != key}
-        text = json.dumps(head)[:-1] + f', "{key}": '
-        items = data[key]
-        body = (["  " + json.dumps(k) + ": " + json.dumps(v) for k, v in items.items()] if isinstance(items, dict)
-                else ["  " + json.dumps(v) for v in items])
-        ends = "{}" if isinstance(items, dict) else "[]"
-        with open(os.path.join(ROOT, path), "w") as file:
-            file.write(text + ends[0] + "\n" + ",\n".join(body) + "\n" + ends[1] + "}\n")
-    dump("data/art/girl.json", atlas, "sprites")
-    dump("data/animations/Girl_Controller.json", controller, "states")
+    with open(os.path.join(ROOT, "data/animations/Girl_Controller.json"), "w") as file:   # a line for each state
+        lines = ",\n".join("  " + json.dumps(state) for state in states)
+        file.write(f'{{"parameters": [{{"name": "TimeScale", "value": 1}}], "states": [\n{lines}\n]}}\n')
 
 
 if __name__ == "__main__":
