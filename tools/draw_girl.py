@@ -24,7 +24,8 @@ CALM = {"up", "slide", "heavy", "heavy_fall", "glide", "float", "dive", "sing", 
         "stand_up", "stomp"}
 
 SKIN, HAIR, DRESS, CAPE, SHOE = (244, 214, 196), (52, 60, 84), (222, 108, 92), (176, 74, 76), (70, 62, 84)
-STONE, STONE_DARK, PALE = (126, 130, 146), (96, 98, 116), (206, 202, 208)
+PALE = (206, 202, 208)
+STONE, STONE_SHADE, STONE_DARK = (184, 187, 193), (110, 113, 127), (72, 76, 92)   # one of them stands out anywhere
 GAP = 4                    # pixels by which each picture goes on around itself in a sheet: drawn small, neighbours mix
 
 
@@ -138,7 +139,10 @@ def draw(pose):
     hem = turned(hip, lean + 180, 0.008)
     picture.polygon([side(neck, lean + 90, 0.035 * wide), side(neck, lean - 90, 0.035 * wide),
                      side(hem, lean - 90, 0.078 * wide), side(hem, lean + 90, 0.078 * wide)][::-1], 0.012, dress)
-    arm(p["near_arm"], skin)
+    if stone:   # hewn: the side away from the light
+        picture.polygon([side(hem, lean + 90, 0.078 * wide), side(hem, lean - 90, 0.035), side(neck, lean + 90, 0.035 * wide)],
+                        0.012, tint(faded(DRESS), STONE_SHADE))
+    arm(p["near_arm"], mix(skin, STONE_SHADE, 0.4 * stone))
     picture.limb(turned(neck, lean, 0.01), neck, 0.018, 0.018, skin)
     back = turned(head, lean + 100, 0.022)
     picture.limb(back, turned(back, lean + 130, 0.05), 0.07, 0.03, hair)
