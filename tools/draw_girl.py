@@ -236,6 +236,12 @@ def blend(a, b):
     return lambda t: between(a, b, t)
 
 
+def roll(t):
+    """Curled up, around her middle."""
+    a = 2 * math.pi * t
+    return dict(TUCKED, lean=360 * t, head=40, body=-360 * t, x=0.5 - 0.09 * math.sin(a), hip=0.385 - 0.09 * math.cos(a))
+
+
 def turn(t):
     return between(dict(STAND, lean=-10, cape=-14), STAND, t)
 
@@ -266,7 +272,7 @@ MOVES = dict(
     sad_walk=sad_walk, fell=sway(FELL, hip=0.002), collapse=blend(SAD, FELL),
     get_up=blend(FELL, SAD), recover=blend(FELL, STAND), lie=sway(LYING, hip=0.002), lie_down=blend(CROUCH, LYING),
     stand_up=blend(LYING, STAND), stomp=blend(STOMP, HEAVY), wind=lambda t: dict(walk(t), lean=34, cape=84),
-    roll=lambda t: dict(CROUCH, lean=360 * t, body=360 * t, hip=0.33), ghost=sway(GLIDE, hip=0.01))
+    roll=roll, ghost=sway(GLIDE, hip=0.01))
 
 # Where the girl's place lies in a picture: at her feet, or in her middle under water and in a flap. Some moves lead from one to the
 # other.
