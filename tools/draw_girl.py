@@ -237,9 +237,9 @@ def blend(a, b):
 
 
 def roll(t):
-    """Curled up, around her middle."""
+    """Curled up, backwards around her middle."""
     a = 2 * math.pi * t
-    return dict(TUCKED, lean=360 * t, head=40, body=-360 * t, x=0.5 - 0.09 * math.sin(a), hip=0.385 - 0.09 * math.cos(a))
+    return dict(TUCKED, lean=-360 * t, head=40, body=360 * t, x=0.5 + 0.09 * math.sin(a), hip=0.385 - 0.09 * math.cos(a))
 
 
 def turn(t):
