@@ -13,11 +13,9 @@ import os
 import draw_girl
 
 draw_girl.TILE = 288       # it is large on the screen
-from draw_creatures import write_sheet
-from draw_girl import FRAMES_PER_SECOND, ROOT, TILE
+from draw_girl import FRAMES_PER_SECOND, ROOT, TILE, drawn, write_sheet
 
 PIXELS_PER_UNIT = 48       # a picture is six units wide
-COLUMNS = 7
 GROUND = 0.12              # height of the feet in a picture
 SECONDS_AGAINST_IT = 0.9
 FULL = "resources/Objects/Characters/Bosses/Bird/Animations/BirdBossFullOverride.json"
@@ -221,5 +219,5 @@ def write_controller():
 if __name__ == "__main__":
     feet = {name: [0.5, GROUND] for name in SPRITES if name.split("_")[0] in ("stand", "rise", "call")}
     feet |= {name: [0.5, round(GROUND - PIXELS_PER_UNIT / TILE, 4)] for name in SPRITES if name.startswith("low")}
-    write_sheet("bird", SPRITES, PIXELS_PER_UNIT, COLUMNS, {**feet, "bell": [0.5, 0.99]})
+    write_sheet("data/art/bird", drawn(SPRITES), PIXELS_PER_UNIT, {**feet, "bell": [0.5, 0.99]})
     write_controller()
