@@ -2,6 +2,7 @@
 
 #include "core/GameTest.h"
 #include "platform/drawing/Graphics.h"
+#include "platform/drawing/Renderer.h"
 #include "save/SaveGameManager.h"
 #include "save/progress/PlayerProgressionManager.h"
 
@@ -57,7 +58,7 @@ TEST_F(ColorsTest, TheLightFadesAsTheFlowersGrow) {
   Begin("Bridge");
   Put(In("Bridge", {41.5f, 2}));
   const PlayerProgressionManager& progression = *MainManager::PlayerProgression();
-  const SceneObject& gift = *World::FindByName("Red is won");
+  SceneObject& gift = *World::FindByName("Red is won");
   auto light = [&] { return gift.FindInHierarchy("Glow")->GetComponent<SpriteRenderer>()->color.a; };
   auto height = [&] { return gift.FindInHierarchy("Flowers 5")->LocalScale().y; };
   const float grown = height();
