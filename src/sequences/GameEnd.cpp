@@ -1,7 +1,7 @@
 // The one end of every game, whichever way it is left: for the menu, another game or another chapter.
 
 #include "core/boot/IGameListener.h"
-#include "core/scenes/WorldManager.h"
+#include "core/scenes/ChapterManager.h"
 #include "platform/animation/Timeline.h"
 #include "platform/ui/Canvas.h"
 #include "save/SaveGameManager.h"
@@ -21,6 +21,7 @@ class EndGameAction : public GraphAction {
     m_IsOver = false;
     m_Choice = Saves().GamesToChooseFrom();
     MainManager::LeaveGame();
+    Needed(MainManager::ChapterManager()).ResetLoadingChapter();   // one that was chosen and not begun
     m_End = StartRoutine(Graph(), End());
   }
   void OnUpdate() override {

@@ -67,7 +67,7 @@ class ChapterManager : public Component, public IGameListener {
   void ChapterSpawnPointStarted(ChapterSpawnPoint& spawnPoint);
 
   void OnUpdate() override;
-  void OnGameEnded() override;
+  void OnGameEnded() override { m_Beginning.clear(); }
 
  private:
   Routine WatchArrival(std::string chapter);

@@ -2,22 +2,13 @@
 
 #include "core/boot/MainManager.h"
 #include "core/device/MorvDebugConsole.h"
-#include "core/scenes/WorldManager.h"
 #include "input/CustomInputManager.h"
-#include "platform/scene/Scene.h"
 #include "platform/system/Clock.h"
 #include "ui/tutorials/GUIButtonPopupHandler.h"
 
 namespace Talvo {
 
 FIELDS(InitialTutorialsManager, minMovementTime, minJumpTime);
-
-void InitialTutorialsManager::OnCreate() {
-  Scenes::OnLoaded([self = Ref<InitialTutorialsManager>(this)](Scene& scene) {   // another game may begin
-    if (self && WorldManager::IsMenuScene(WorldManager::FindSceneID(scene))) self->ResetAll();
-  });
-}
-void InitialTutorialsManager::OnEnable() { ResetAll(); }
 
 void InitialTutorialsManager::ResetAll() {
   for (Tutorial* tutorial : {&m_Movement, &m_Jump}) *tutorial = Tutorial{tutorial->id, tutorial->enough};

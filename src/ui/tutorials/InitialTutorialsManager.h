@@ -1,20 +1,21 @@
 #pragma once
 // Shows how to walk and how to jump to a player who has not found out for a while after a level asked for it.
 
+#include "core/boot/IGameListener.h"
 #include "save/progress/PopupId.h"
 
 namespace Talvo {
 
-class InitialTutorialsManager : public Component {
+class InitialTutorialsManager : public Component, public IGameListener {
   COMPONENT(InitialTutorialsManager, Component);
 
  public:
   void InitMovementTutorial();
   void InitJumpTutorial();
 
-  void OnCreate() override;
-  void OnEnable() override;
+  void OnEnable() override { ResetAll(); }
   void OnUpdate() override;
+  void OnGameEnded() override { ResetAll(); }
 
  private:
   struct Tutorial {
