@@ -36,9 +36,7 @@ void PollingScreenShotButton::ShowAs(TouchButtonState shown) {
 void PollingScreenShotButton::Show() { ShowAs(TouchButtonState::SHOWING); }
 void PollingScreenShotButton::ShowBySixtySecond() { ShowAs(TouchButtonState::SHOWINGBYTIME); }
 
-void PollingScreenShotButton::Hide() {
-  if (state != TouchButtonState::HIDDEN) curState = state = TouchButtonState::HIDDEN;
-}
+void PollingScreenShotButton::Hide() { curState = state = TouchButtonState::HIDDEN; }
 
 void PollingScreenShotButton::HideOnMenuOpen() {
   curState = state;
