@@ -15,33 +15,43 @@ FIELDS(RotatingSwingTreeComponent, m_Animators, m_TriangleCollider, m_SquareColl
        m_TransformationSound);
 OPERATIONS(RotatingSwingTreeComponent, PlayParticles, EnableCollider, DisableCollider);
 FIELDS(PlatformTreeSwitchOnJump, m_DisappearingTree, m_RotatingSwingTree, InitialStateIsActive);
-FIELDS(PlatformTreeSwitchTimed, m_Type, InitialStateIsActive);
+FIELDS(PlatformTreeSwitchTimed, Type_, InitialStateIsActive);
 OPERATIONS(PlatformTreeSwitchTimed, PlayTheAnimation);
 
 // --- the trees ---------------------------------------------------------------------------------------------------
 
+// Level data may leave out what carries her, and what moves.
+static void Switch(EdgeCollider* line, bool carries) {
+  if (line) line->SetEnabled(carries);
+}
+static void Change(Animator* animator, NameId animation) {
+  if (animator) PlayMirrored(*animator, animation);
+}
+
 void DisappearingTreeComponent::SetState(State state) {
   AudioManager::Post(m_TransformationSound, &Object());
-  PlayMirrored(*m_Animator, state == State::Visible ? "Appear" : "Disappear");
+  Change(m_Animator, state == State::Visible ? "Appear" : "Disappear");
   if (state == State::Visible) EnableCollider();
 }
+void DisappearingTreeComponent::EnableCollider() { Switch(m_EdgeCollider, true); }
+void DisappearingTreeComponent::DisableCollider() { Switch(m_EdgeCollider, false); }
 void DisappearingTreeComponent::PlayParticles() {
   if (m_Particles) m_Particles->Play();
 }
 
 void RotatingSwingTreeComponent::SetState(State state) {
   AudioManager::Post(m_TransformationSound, &Object());
-  PlayMirrored(*m_Animators, state == State::Triangle ? "SqrToTri" : "TriToSqr");
+  Change(m_Animators, state == State::Triangle ? "SqrToTri" : "TriToSqr");
 }
 void RotatingSwingTreeComponent::PlayParticles() {
   if (m_Particles) m_Particles->Play();
 }
 void RotatingSwingTreeComponent::EnableCollider(State shape) {
-  (shape == State::Triangle ? m_TriangleCollider : m_SquareCollider)->SetEnabled(true);
+  Switch(shape == State::Triangle ? m_TriangleCollider : m_SquareCollider, true);
 }
 void RotatingSwingTreeComponent::DisableCollider(State shape) {
-  m_TriangleCollider->SetEnabled(shape != State::Triangle);
-  m_SquareCollider->SetEnabled(shape == State::Triangle);
+  Switch(m_TriangleCollider, shape != State::Triangle);
+  Switch(m_SquareCollider, shape == State::Triangle);
 }
 
 // --- what changes them -------------------------------------------------------------------------------------------
@@ -65,7 +75,7 @@ void PlatformTreeSwitchTimed::OnStart() {
 }
 
 void PlatformTreeSwitchTimed::PlayTheAnimation() {
-  const bool disappears = m_Type == TreeType::Disappearing;
+  const bool disappears = Type_ == TreeType::Disappearing;
   if (auto* animator = GetComponent<Animator>())
     animator->Play(m_CurrentAnimState ? (disappears ? "Appear" : "TriToSqr") : (disappears ? "Disappear" : "SqrToTri"));
   m_CurrentAnimState = !m_CurrentAnimState;
