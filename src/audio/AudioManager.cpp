@@ -122,6 +122,13 @@ void AudioManager::Resume() { LaunchEventIfValid(EVENTS::RESUME_GAME); }
 void AudioManager::PauseOnApplet() { LaunchEventIfValid(EVENTS::PAUSE_GAME_ONAPPLET); }
 void AudioManager::ResumeOnApplet() { LaunchEventIfValid(EVENTS::RESUME_GAME_ONAPPLET); }
 
+void AudioManager::OnGameEnded() {
+  SetMuteAll(MuteAllType::MuteAll_FromMenu);
+  SoundEngine::ResetStates();
+  m_ActiveEnvironments.clear();
+  RebuildAuxSendList();
+}
+
 void AudioManager::OnResetGame() {
   SetState(STATES::ST_KODAMA_MUTE::GROUP, STATES::ST_KODAMA_MUTE::STATE::ST_KODAMA_MUTE_OFF);
 }

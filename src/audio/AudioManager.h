@@ -7,6 +7,7 @@
 #include <string_view>
 
 #include "audio/AudioEventRef.h"
+#include "core/boot/IGameListener.h"
 #include "platform/sound/SoundEngine.h"
 
 namespace Talvo {
@@ -21,7 +22,7 @@ struct SoundId {
   SoundId(const char* name) : SoundId(std::string_view(name)) {}
 };
 
-class AudioManager : public Component {
+class AudioManager : public Component, public IGameListener {
   COMPONENT(AudioManager, Component);
 
  public:
@@ -63,6 +64,7 @@ class AudioManager : public Component {
   void Suspend() { SoundEngine::Suspend(); }
   void WakeupFromSuspend() { SoundEngine::Wakeup(); }
   void OnResetGame();
+  void OnGameEnded() override;                                   // nothing of it is heard any more
 
  private:
   std::span<const std::uint32_t> HeardEnvironments() const;

@@ -2,6 +2,7 @@
 // Chooses the music: each musical situation is a state of the music graph, which plays it.
 
 #include "core/Game.h"
+#include "core/boot/IGameListener.h"
 
 namespace platform {
 class Graph;
@@ -9,7 +10,7 @@ class Graph;
 
 namespace Talvo {
 
-class MusicManager : public Component {
+class MusicManager : public Component, public IGameListener {
   COMPONENT(MusicManager, Component);
 
  public:
@@ -23,6 +24,7 @@ class MusicManager : public Component {
 
   void SetMusicState(MusicState state);   // nothing happens when it plays already
   static std::string_view GetState(MusicState state);   // the name of the graph's state
+  void OnGameEnded() override { SetMusicState(MusicState::Silence); }
 
  private:
   Ref<Graph> MusicStateFSM;

@@ -91,6 +91,12 @@ void CustomInputManager::OnUpdate() {
   UpdateRumble();
 }
 
+void CustomInputManager::OnGameEnded() {
+  IsGameplayInputEnabled = true;
+  m_RumbleRequestTimer.Stop();
+  StopRumble();
+}
+
 // --- actions ---------------------------------------------------------------------------------------------------
 
 void CustomInputManager::UpdateActions() {
@@ -181,7 +187,8 @@ void CustomInputManager::SetActiveInputMap(InputMaps map) {
 void CustomInputManager::SetActiveInputMapDelayed(InputMaps map, float delay) {
   auto later = [](CustomInputManager& manager, InputMaps map, float delay) -> Routine {
     co_await RealSeconds(delay);
-    if (manager.m_CurrentInputMap != InputMaps::Menu) manager.SetActiveInputMap(map);   // else a menu was opened meanwhile
+    // Else a menu was opened meanwhile, or the game left.
+    if (manager.m_CurrentInputMap != InputMaps::Menu && !MainManager::IsLeavingGame()) manager.SetActiveInputMap(map);
   };
   StartRoutine(*this, later(*this, map, delay));
 }

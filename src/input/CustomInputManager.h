@@ -5,6 +5,7 @@
 #include <array>
 #include <string>
 
+#include "core/boot/IGameListener.h"
 #include "core/time/Timer.h"
 #include "input/Rumble.h"
 #include "input/TouchInfo.h"
@@ -12,7 +13,7 @@
 
 namespace Talvo {
 
-class CustomInputManager : public Component, public JoystickListener {
+class CustomInputManager : public Component, public JoystickListener, public IGameListener {
   COMPONENT(CustomInputManager, Component);
 
  public:
@@ -143,6 +144,7 @@ class CustomInputManager : public Component, public JoystickListener {
   void OnUpdate() override;
   void OnDestroy() override;
   void OnJoystickConnected(Joystick& joystick) override;
+  void OnGameEnded() override;
 
  private:
   static constexpr std::size_t TouchesRead = 2;

@@ -147,4 +147,10 @@ void PostFX::PrepareSection(SectionType section) {
 
 void PostFX::ResetSection(SectionType) { m_colorFilter = {}; }
 
+void PostFX::OnGameEnded() {
+  FadeColorFilter(m_colorFilter, 0);
+  FadeFromColor(Color::White, 0);
+  SetCinematicMode(false, 0, true);
+}
+
 }  // namespace Talvo

@@ -2,6 +2,7 @@
 // What lies over the whole picture of the main camera: paper, a colour filter, brightness, a colour to fade to and
 // from, and the bars of cinematic scenes. All of it runs on game time.
 
+#include "core/boot/IGameListener.h"
 #include "core/time/Timer.h"
 #include "platform/drawing/Material.h"
 #include "platform/drawing/Painter.h"
@@ -10,7 +11,7 @@
 
 namespace Talvo {
 
-class PostFX : public ComponentSaveGameListener, public CameraEffect {
+class PostFX : public ComponentSaveGameListener, public CameraEffect, public IGameListener {
   COMPONENT(PostFX, ComponentSaveGameListener);
 
  public:
@@ -41,6 +42,7 @@ class PostFX : public ComponentSaveGameListener, public CameraEffect {
 
   void PrepareSection(SectionType section) override;
   void ResetSection(SectionType section) override;
+  void OnGameEnded() override;
 
   void OnCreate() override;
   void OnStart() override;

@@ -95,6 +95,7 @@ void SaveGameManager::OnUpdate() {
     if (IsRequestDone(m_Requests.front())) CompleteRequest();
   }
   ActivateSections();
+  if (m_IsEndingGame) FinishEnd();
 }
 
 // --- listeners -----------------------------------------------------------------------------------------------------
@@ -164,6 +165,31 @@ void SaveGameManager::NewGame() {
     m_Notices.OnReplaced(type);
   }
   newGameAndNotSavedYet = true;
+}
+
+void SaveGameManager::EndGame() {
+  const auto isLoad = [](const SaveGameRequest& r) { return Loads(r.Operation) && r.SectionType != SectionType::Config; };
+  if (!m_Requests.empty() && isLoad(m_Requests.front())) {
+    m_SaveGameProcessor->FinishJob();
+    m_SaveGameProcessor->ResetAction();
+  }
+  std::erase_if(m_Requests, isLoad);
+  Section& game = Get(SectionType::Progress);
+  game.IsLeft = true;
+  game.Activation = ActivationState::Active;
+  ForListeners(game, [&](ISaveGameListener& l) { l.ResetSection(game.Type); });
+  m_IsEndingGame = true;
+}
+
+// Another one that is being cleared comes first: that ends scenes too.
+void SaveGameManager::FinishEnd() {
+  Section& game = Get(SectionType::Progress);
+  if (IsClearing() || !AllListeners(game, &ISaveGameListener::IsSectionReset)) return;
+  game.IsLeft = true;
+  game.SerializedObject.reset();
+  newGameAndNotSavedYet = false;
+  ForListeners(game, [&](ISaveGameListener& l) { l.OnFullSectionReset(game.Type); });
+  m_IsEndingGame = false;
 }
 
 bool SaveGameManager::IsOfThisAccount(const SaveGameRequest& request) const {
@@ -329,6 +355,7 @@ bool SaveGameManager::InitialiseSaveGame() {
   m_SaveGameProcessor->Initialise(false);
   MainMenu::refresh_entries = true;
   if (m_SaveGameProcessor->FileOf(SectionType::Config)->Path == before->Path) return false;
+  ++m_GamesToChooseFrom;
   const auto isOfGame = [](const SaveGameRequest& r) { return r.SectionType == SectionType::Progress; };
   const bool isGameUnderWay = Get(SectionType::Progress).SerializedObject.has_value() ||
                               std::any_of(m_Requests.begin(), m_Requests.end(), isOfGame);
@@ -387,13 +414,14 @@ void SaveGameManager::UpdateWithCloudData(std::string_view data) {
   MorvOstrelManager::SaveDataToRemote(isReplaceable && newest != data ? newest : "");   // "" ends it
   // The player goes on with the newer game from the menu.
   const bool isLeft = !wasLeft && Get(SectionType::Progress).IsLeft && !isLoading;
-  if (isLeft && !World::FindByName("MainMenu FSM")) MorvOstrelManager::BackToMainMenu();
+  if (isLeft) MorvOstrelManager::BackToMainMenu();
 }
 
 void SaveGameManager::Replace(Section& section, Json newer) {
   ReplaceFile(section.Type, CloudCopy::Encode(newer));
   m_SaveGameProcessor->FileOf(section.Type)->TakeSetAside();
   m_Notices.OnReplaced(section.Type);
+  m_GamesToChooseFrom += section.Type != SectionType::Config;
   // Nothing of a game under way may mix with another. All else goes on with what came.
   if (section.Type == SectionType::Progress) {
     section.IsLeft = section.IsLeft || section.SerializedObject.has_value();

@@ -49,6 +49,10 @@ class SaveGameManager : public Component {
 
   void NewGame();
 
+  // The game under way is left: from now on nothing of it is saved or loaded, its levels go, and its listeners reset.
+  void EndGame();
+  bool IsEndingGame() const { return m_IsEndingGame; }
+
   // --- state ------------------------------------------------------------------------------------------------------
 
   bool IsProcessingRequest() const { return !m_Requests.empty(); }
@@ -67,6 +71,9 @@ class SaveGameManager : public Component {
   static void LogPersistentSection(const Section& section);
 
   inline static bool newGameAndNotSavedYet = false;
+
+  // Another number as soon as other games are there than before: another account plays, or a newer copy has come.
+  int GamesToChooseFrom() const { return m_GamesToChooseFrom; }
 
   // --- the publisher session --------------------------------------------------------------------------------------
 
@@ -100,6 +107,7 @@ class SaveGameManager : public Component {
   bool IsRequestDone(const SaveGameRequest& request);
   bool IsCloudDone();
   void SaveToCloud();
+  void FinishEnd();
   void LeaveOtherAccount();
   void CompleteRequest();
   void TryAgainLater(SaveGameRequest request);
@@ -114,6 +122,8 @@ class SaveGameManager : public Component {
   std::deque<SaveGameRequest> m_Requests;
   std::vector<SaveGameRequest> m_Unwritten;                  // saves that the disk refused
   float m_LastRefusal = 0;
+  bool m_IsEndingGame = false;
+  int m_GamesToChooseFrom = 0;
   SaveNotices m_Notices;
   std::unique_ptr<ISaveGameProcessor> m_SaveGameProcessor;   // none in a second manager, which ends at once
   std::optional<CloudMerge> m_Cloud;                         // as long as that

@@ -108,16 +108,6 @@ class MorvForceHidePauseMenu : public GraphAction {
 };
 FIELDS(MorvForceHidePauseMenu);
 
-// Closes the menus over the game. A game that is being begun or ended takes the main menu along: that comes first.
-class LeaveGameAction : public GraphAction {
-  VARIANT(LeaveGameAction, GraphAction);
-  void OnEnter() override { MainManager::LeaveGame(); }
-  void OnUpdate() override {
-    if (!MainManager::IsBetweenGames()) Finish();
-  }
-};
-FIELDS(LeaveGameAction);
-
 // None where the player may not take pictures now.
 static PollingScreenShotButton* ScreenShotButton() {
   CustomInputManager* input = MainManager::InputManager();

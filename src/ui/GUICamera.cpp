@@ -10,6 +10,7 @@
 #include "ui/ScreenShotUtil.h"
 #include "ui/menus/AchievementViews.h"
 #include "ui/touch/PollingScreenShotButton.h"
+#include "ui/tutorials/GUIButtonPopupHandler.h"
 
 namespace Talvo {
 
@@ -59,6 +60,17 @@ void GUICamera::ShowAchievement(const std::string& name, const std::string& desc
 
 void GUICamera::OnDestroy() {
   if (m_VideoPlayer) m_VideoPlayer->Terminate();
+}
+
+void GUICamera::OnGameEnded() {
+  StopVideo();
+  SetBackgroundColor(Color::White.WithAlpha(0));
+  ResetAnimation();
+  m_FadeForegroundTexture.Jump(false);
+  OverrideShowProcessingIcon(false);
+  if (auto* white = GetComponent<WhiteCanvasManager>()) white->Clear();
+  if (auto* popups = MainManager::GUIButtonPopupHandler()) popups->EndCurrentTutorial();
+  if (PollingScreenShotButton* button = ScreenShotButton()) button->Hide();
 }
 
 void GUICamera::OnFocus(bool focused) {

@@ -2,6 +2,8 @@
 // The camera of everything that lies on the glass of the screen, and the one place that puts something over the whole
 // picture: colours, title pictures, videos, bars, and the sign that the game is being saved.
 
+#include "core/Needed.h"
+#include "core/boot/IGameListener.h"
 #include "core/time/ReversibleFade.h"
 #include "platform/animation/Animator.h"
 #include "platform/scene/Routine.h"
@@ -13,7 +15,7 @@ namespace Talvo {
 class AchievementPopup;
 class PollingScreenShotButton;
 
-class GUICamera : public Component {
+class GUICamera : public Component, public IGameListener {
   COMPONENT(GUICamera, Component);
 
  public:
@@ -65,6 +67,7 @@ class GUICamera : public Component {
   void OnUpdate() override;
   void OnFocus(bool focused) override;
   void OnDestroy() override;
+  void OnGameEnded() override;                      // nothing of it stays on the glass
 
  private:
   void AdaptLetterbox();                            // to the shape of the picture
@@ -104,6 +107,7 @@ class WhiteCanvasManager : public Component {
 
  public:
   void SetCanvas(bool show);
+  void Clear() { SetActive(whiteScreenCanvas, false); }   // at once
 
  private:
   Routine FadeOut();

@@ -50,6 +50,10 @@ void CharacterContextHelper::Update() {
 void CharacterContextHelper::Reset() {
   LastBrokenObject = nullptr;
   m_SavingType = None;
+  m_InButterflies = false;
+  StopFalling();
+  TellGravity(false);
+  TellUnderWater(false);
 }
 
 bool CharacterContextHelper::CanDoSafeSaveGame() const { return m_Owner.IsGrounded() || m_Owner.IsInSwimState(); }
@@ -91,7 +95,10 @@ void CharacterContextHelper::UpdateGravity() {
   if (!fallsIntoTheSky) m_SkyTimer.Stop();
   else if (!m_SkyTimer.IsStarted()) m_SkyTimer.Start(LongestFallIntoTheSky);
   if (m_SkyTimer.IsElapsed()) state.SetInversed(false);
-  const bool inversed = state.Inversed();
+  TellGravity(state.Inversed());
+}
+
+void CharacterContextHelper::TellGravity(bool inversed) {
   if (inversed == m_IsInInversedGravity) return;
   m_IsInInversedGravity = inversed;
   using Gravity = SoundIds::STATES::ST_GRAVITY_STATE;
@@ -108,8 +115,13 @@ void CharacterContextHelper::UpdateAudioRTPCs() {
     audio->SetRTPCValue(SoundIds::GAME_PARAMETERS::GP_SYS_WINDFALLING, m_FallTimer.GetProgressRatio() * 100,
                         emitter->Object());
 
-  bool underWater = IsInWater && !m_Owner.IsAgilitySwimFloating();
-  if (underWater == m_WaterRTPC) return;
+  TellUnderWater(IsInWater && !m_Owner.IsAgilitySwimFloating());
+}
+
+void CharacterContextHelper::TellUnderWater(bool underWater) {
+  AudioManager* audio = MainManager::AudioManager();
+  CharacterAudio* emitter = m_Owner.Character().Audio();
+  if (underWater == m_WaterRTPC || !audio || !emitter) return;
   m_WaterRTPC = underWater;
   using Water = SoundIds::STATES::ST_UNDERWATER;
   audio->SetRTPCValue(SoundIds::GAME_PARAMETERS::GP_F_SWIM_LOWPASS, underWater ? 1.0f : 0.0f, emitter->Object(),

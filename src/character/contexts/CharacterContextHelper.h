@@ -16,7 +16,7 @@ class CharacterContextHelper {
 
   explicit CharacterContextHelper(MainCharacterContextFSM& owner) : m_Owner(owner) {}
   void Update();
-  void Reset();                                  // a new game
+  void Reset();                                  // her game has ended: nothing outside follows her any longer
 
   void SafeSaveGame(int saveGameTypes) { m_SavingType |= saveGameTypes; }   // as soon as she stands or swims
   bool CanDoSafeSaveGame() const;
@@ -56,6 +56,8 @@ class CharacterContextHelper {
   void UpdateButterflies();
   void UpdateGravity();
   void UpdateAudioRTPCs();
+  void TellGravity(bool inversed);
+  void TellUnderWater(bool underWater);
 
   MainCharacterContextFSM& m_Owner;
   CharacterStates m_CurrentState = CharacterStates::AgilityGround;

@@ -20,6 +20,7 @@
 #include "character/contexts/lightness/LightnessLandingContext.h"
 #include "character/contexts/sad/SadGroundCharacterContext.h"
 #include "character/contexts/sing/SingGroundCharacterContext.h"
+#include "core/boot/IGameListener.h"
 
 namespace Talvo {
 
@@ -93,10 +94,7 @@ struct SpriteCenterSettings {
   RECORD(SpriteCenterSettings);
 };
 
-class CharacterContextSettings : public Component {
-  COMPONENT(CharacterContextSettings, Component);
-
- public:
+struct CharacterTuning {
   SadContextSetting Sad;
   AgilityContextSetting Agility;
   HeavyContextSetting Heavy;
@@ -108,6 +106,18 @@ class CharacterContextSettings : public Component {
   SpriteCenterSettings SpriteCenter;
   // Nothing reads these.
   GhostContextSetting Ghost;
+};
+
+// Levels may change them for a while, but not beyond the end of a game.
+class CharacterContextSettings : public Component, public CharacterTuning, public IGameListener {
+  COMPONENT(CharacterContextSettings, Component);
+
+ public:
+  void OnCreate() override { m_Own = *this; }
+  void OnGameEnded() override { static_cast<CharacterTuning&>(*this) = m_Own; }
+
+ private:
+  CharacterTuning m_Own;   // as her template gives them
 };
 
 }  // namespace Talvo

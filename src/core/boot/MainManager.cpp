@@ -196,7 +196,7 @@ void MainManager::OnStart() {
 void MainManager::OnUpdate() {
   UpdateCacheProperties();
   if (m_IsLeavingGame) {
-    m_IsLeavingGame = !(m_InputManager && m_InputManager->ActiveInputMap() == CustomInputManager::InputMaps::Menu);
+    m_IsLeavingGame = m_InputManager && m_InputManager->ActiveInputMap() == CustomInputManager::InputMaps::None;
   } else {
     UpdatePauseMenu();
     UpdateScreenshotMenu();
@@ -262,11 +262,15 @@ bool MainManager::IsLeavingGame() { return _instance && _instance->m_IsLeavingGa
 bool MainManager::IsBetweenGames() {
   const Talvo::SaveGameManager* saves = SaveGameManager();
   const Talvo::WorldManager* world = WorldManager();
-  return (saves && saves->IsClearing()) || (world && world->IsUnloading());
+  return IsLeavingGame() || (saves && saves->IsClearing()) || (world && world->IsUnloading());
 }
 void MainManager::LeaveGame() {
   if (!_instance) return;
-  _instance->m_IsLeavingGame = true;   // so that the menus do not hand the input back to the game
+  _instance->m_IsLeavingGame = true;
+  if (_instance->m_InputManager) _instance->m_InputManager->SetActiveInputMap(CustomInputManager::InputMaps::None);
+}
+void MainManager::CloseMenus() {
+  if (!_instance) return;
   if (_instance->m_PauseMenu) _instance->m_PauseMenu->Object().SetActive(false);
   if (_instance->m_screenshotMenu) _instance->m_screenshotMenu->Object().SetActive(false);
   _instance->doHidePauseMenu = _instance->doHideScreenShotMenu = false;

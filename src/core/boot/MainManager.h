@@ -96,9 +96,10 @@ class MainManager : public Component {
   static void SetPauseMenuEnabled(bool isEnabled);   // while off it neither opens nor is hidden
   static void ForceHidePauseMenu();                  // kept until the menu is open
   static void ForceHideScreenShotMenu();
-  static void LeaveGame();                           // closes both at once; none opens until the main menu has the input
+  static void LeaveGame();                           // takes the input; none opens until a menu or a game has it again
   static bool IsLeavingGame();
-  static bool IsBetweenGames();                      // one is being begun or ended, and may take the main menu along
+  static void CloseMenus();                          // both at once
+  static bool IsBetweenGames();                      // one is being begun or ended, and takes the main menu along
   void ScreenshotsListener(const std::string& picturePath);   // the phone took a picture of its screen
 
   // --- what scenes share ---------------------------------------------------------------------------------------

@@ -1,7 +1,8 @@
 #pragma once
-// Game time and sounds stand still while the application is in the background.
+// Game time and sounds stand still while the application is in the background, and no pad vibrates.
 
 #include "core/Game.h"
+#include "platform/system/Clock.h"
 
 namespace Talvo {
 
@@ -12,7 +13,7 @@ class AppPaused : public Component {
   void OnFocus(bool focused) override;
 
  private:
-  float previousTimeScale = -1;   // -1: none is remembered
+  Clock::Hold m_Time;
 };
 
 }  // namespace Talvo

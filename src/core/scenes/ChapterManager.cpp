@@ -114,6 +114,11 @@ void ChapterManager::OnUpdate() {
   if (girl && LengthSquared(girl->Position() - m_BeginningPlace) > BeginningReach * BeginningReach) m_Beginning.clear();
 }
 
+void ChapterManager::OnGameEnded() {
+  m_LoadingChapter.reset();   // or the next game that comes by would begin there
+  m_Beginning.clear();
+}
+
 void ChapterManager::SetBeginning(const std::string& name, const Vector3& place) {
   m_Beginning = name;
   m_BeginningPlace = place;

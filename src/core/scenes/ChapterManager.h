@@ -7,13 +7,14 @@
 #include <vector>
 
 #include "audio/MusicManager.h"
+#include "core/boot/IGameListener.h"
 #include "core/scenes/WorldManager.h"
 
 namespace Talvo {
 
 class ChapterSpawnPoint;
 
-class ChapterManager : public Component {
+class ChapterManager : public Component, public IGameListener {
   COMPONENT(ChapterManager, Component);
 
  public:
@@ -66,6 +67,7 @@ class ChapterManager : public Component {
   void ChapterSpawnPointStarted(ChapterSpawnPoint& spawnPoint);
 
   void OnUpdate() override;
+  void OnGameEnded() override;
 
  private:
   Routine WatchArrival(std::string chapter);

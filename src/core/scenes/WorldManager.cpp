@@ -297,6 +297,7 @@ void WorldManager::OnSectionActive(SectionType) { m_DeserializedLoadedScenes.cle
 
 void WorldManager::ResetSection(SectionType) {
   m_PreloadingScenes.clear();
+  m_DeserializedLoadedScenes.clear();
   std::vector<std::string> paths;
   for (int i = 0; i < Scenes::Count(); ++i)
     if (Scenes::At(i).Name() != NameOf(BootSceneID)) paths.push_back(Scenes::At(i).Path());

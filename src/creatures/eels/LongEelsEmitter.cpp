@@ -31,6 +31,7 @@ void LongEelsEmitter::PlayEel(SimpleSpriteAnimator* eel, SceneObject* spawnPoint
   object.SetLocalScale({scale.x, std::abs(scale.y) * Sign(spawnPoint->WorldScale().y), scale.z});
   object.SetPosition(spawnPoint->Position() + spawnOffset);
   object.SetRotation(spawnPoint->Rotation());
+  object.SetActive(true);   // until it has passed
   eel->PlayAnimation(0);
 }
 

@@ -20,7 +20,7 @@ void SceneObject::SetParent(SceneObject* parent, bool keepWorldPose) {
   Runtime& runtime = Runtime::Get();
   Vector3 position = Position(), scale = WorldScale();
   Quaternion rotation = Rotation();
-  runtime.Place(*this, parent, parent ? parent->m_Scene : m_Scene == &runtime.kept ? m_Scene : runtime.ActiveScene());
+  runtime.Place(*this, parent, parent ? parent->m_Scene : m_Scene ? m_Scene : runtime.ActiveScene());
   if (keepWorldPose) {
     SetPosition(position);
     SetRotation(rotation);

@@ -36,7 +36,7 @@ class SceneObject final : public Entity, public Transform {
   bool IsDoomed() const { return m_Doomed; }   // its destruction was asked for
 
   SceneObject* Parent() const { return m_Parent; }
-  // None: a root of the active scene. What is to be destroyed stays where it is.
+  // None: a root of its own scene, and goes with that. What is to be destroyed stays where it is.
   void SetParent(SceneObject* parent, bool keepWorldPose = true);
   const std::vector<SceneObject*>& Children() const { return m_Children; }
   SceneObject* Child(std::string_view childName) const;             // direct children

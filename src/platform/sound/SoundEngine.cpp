@@ -425,6 +425,11 @@ void SetState(std::uint32_t group, std::uint32_t state) {
   Put(s_State.emitters.front(), group, state);
 }
 
+void ResetStates() {
+  if (s_Calls) Note("ResetStates", {});
+  s_State.emitters.front().switches.clear();
+}
+
 void SetSwitch(std::uint32_t group, std::uint32_t state, SceneObject& emitter) {
   if (s_Calls) Note("SetSwitch", {group, state}, &emitter);
   Put(EmitterOf(&emitter), group, state);

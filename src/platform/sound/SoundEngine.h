@@ -33,6 +33,7 @@ void StopPlaying(std::uint32_t playingId, int fadeMilliseconds);
 
 void SetParameter(std::uint32_t parameter, float value, SceneObject* emitter, int changeMilliseconds = 0);   // none: all
 void SetState(std::uint32_t group, std::uint32_t state);
+void ResetStates();   // as if none had been set
 void SetSwitch(std::uint32_t group, std::uint32_t state, SceneObject& emitter);
 void SetReverbs(SceneObject& emitter, std::span<const std::uint32_t> buses);   // in place of those it had
 

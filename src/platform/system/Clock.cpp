@@ -13,6 +13,7 @@ struct State {
   std::uint64_t frames = 0;
 };
 State s_State;
+int s_Holds = 0;                      // outlives a reset, as whoever has them may
 }  // namespace
 
 float Time() { return static_cast<float>(s_State.time); }
@@ -20,13 +21,18 @@ float UnscaledTime() { return static_cast<float>(s_State.unscaledTime); }
 float Delta() { return s_State.delta; }
 float UnscaledDelta() { return s_State.unscaledDelta; }
 std::uint64_t FrameCount() { return s_State.frames; }
-float TimeScale() { return s_State.scale; }
+float TimeScale() { return s_Holds > 0 ? 0 : s_State.scale; }
 void SetTimeScale(float scale) { s_State.scale = scale > 0 ? scale : 0; }
+
+void Hold::Set(bool holds) {
+  if (holds != m_Holds) s_Holds += holds ? 1 : -1;
+  m_Holds = holds;
+}
 
 int BeginFrame(float seconds) {
   State& s = s_State;
   s.unscaledDelta = seconds > 0 ? Min(seconds, LongestFrame) : 0;
-  s.delta = s.unscaledDelta * s.scale;
+  s.delta = s.unscaledDelta * TimeScale();
   s.unscaledTime += s.unscaledDelta;
   s.time += s.delta;
   s.owed += s.delta;

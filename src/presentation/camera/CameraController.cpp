@@ -245,6 +245,12 @@ void CameraController::ListSaved(SavedFields& saved) {
   MainManager::SetBackgroundColor(background, 0);
 }
 
+void CameraController::OnGameEnded() {
+  StopCameraShake();
+  ActiveCameraSettings.assign(1, DefaultCameraSettings);
+  ResetCamera(DefaultCameraSettings);
+}
+
 void CameraController::PrepareSection(SectionType) {
   ActiveCameraSettings.assign(1, DefaultCameraSettings);
   StopCameraInterpolation();

@@ -4,6 +4,7 @@
 
 #include <vector>
 
+#include "core/boot/IGameListener.h"
 #include "core/time/Timer.h"
 #include "platform/drawing/Camera.h"
 #include "presentation/camera/CameraSettings.h"
@@ -11,7 +12,7 @@
 
 namespace Talvo {
 
-class CameraController : public ComponentSaveGameListener {
+class CameraController : public ComponentSaveGameListener, public IGameListener {
   COMPONENT(CameraController, ComponentSaveGameListener);
 
  public:
@@ -49,6 +50,7 @@ class CameraController : public ComponentSaveGameListener {
   static Vector3 GetMainCharacterPosition();                 // the middle of her sprite
 
   void PrepareSection(SectionType section) override;
+  void OnGameEnded() override;
 
   void OnCreate() override;
   void OnLateUpdate() override;

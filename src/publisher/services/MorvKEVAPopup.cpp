@@ -91,7 +91,6 @@ void MorvKEVAPopup::Hide() {
   const bool logsOut = m_Shown.willLogoutAfterDismiss;
   MorvDebugConsole::Log("HidePopup - willLogoutAfterDismiss: " + std::to_string(logsOut));
   if (logsOut) {
-    Clock::SetTimeScale(1);
     MorvOstrelManager::Logout(false);
     MorvOstrelManager::BackToMainMenu();
   }

@@ -6,7 +6,6 @@
 #include "core/boot/MainManager.h"
 #include "input/CustomInputManager.h"
 #include "platform/animation/Graph.h"
-#include "platform/system/Clock.h"
 #include "save/SaveGameManager.h"
 #include "save/progress/AchievementManager.h"
 #include "ui/GUICamera.h"
@@ -49,8 +48,7 @@ void PauseMenu::OnEnable() {
   isQiut = false;
   HideChapterSelectionMenu({});
   TakeOver();
-  m_PreviousTimeScale = Clock::TimeScale();
-  Clock::SetTimeScale(0);
+  m_Time.Take();
   Utils::IsPauseMenuActive = true;
   if (auto* button = GUICamera::ScreenShotButton(); button && button->IsActiveAndEnabled()) button->HideOnMenuOpen();
 }
@@ -67,7 +65,7 @@ void PauseMenu::OnDisable() {
   Utils::IsPauseMenuActive = false;
   m_CancelInputWasReleased = false;
   GiveBack();
-  Clock::SetTimeScale(m_PreviousTimeScale);
+  m_Time.Release();
   if (MenuSelectionPlanet) MenuSelectionPlanet->SetSelectionPlanetRotationImmediate(180);
   for (SceneObject* shown : {PauseMenuPanel.Get(), Options.Get()}) SetActive(shown, true);
   SetActive(MainPauseMenu, true);

@@ -159,6 +159,11 @@ void EnvironmentManager::ListSaved(SavedFields& saved) {
   if (overridden) EnableOverrideWaterAlpha(alpha, 0);
 }
 
+void EnvironmentManager::OnGameEnded() {
+  StopRaining(true);   // that of a level that has gone too
+  m_IndoorCounters = 0;
+}
+
 void EnvironmentManager::ResetSection(SectionType) {
   StopRaining(true);
   m_OverrideWaterFade.Jump(false);

@@ -2,13 +2,14 @@
 // The weather: the rain, which keeps off her while she is indoors, and how deep one sees into the water.
 
 #include "audio/AudioEventRef.h"
+#include "core/boot/IGameListener.h"
 #include "core/time/ReversibleFade.h"
 #include "platform/drawing/ParticleSystem.h"
 #include "save/ComponentSaveGameListener.h"
 
 namespace Talvo {
 
-class EnvironmentManager : public ComponentSaveGameListener {
+class EnvironmentManager : public ComponentSaveGameListener, public IGameListener {
   COMPONENT(EnvironmentManager, ComponentSaveGameListener);
 
  public:
@@ -36,6 +37,7 @@ class EnvironmentManager : public ComponentSaveGameListener {
   void OnDisable() override;
 
   void ResetSection(SectionType section) override;
+  void OnGameEnded() override;
 
  private:
   void ListSaved(SavedFields& saved) override;

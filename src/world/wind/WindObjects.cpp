@@ -36,6 +36,7 @@ class WindTimeChanger : public Component {
     mainCharacter = World::Find<CharacterContextSettings>();
     if (mainCharacter) previousMoveForwardDuration = mainCharacter->Agility.GroundWind.MoveForwardDuration;
   }
+  void OnDestroy() override { ResetMoveForwardDuration(); }
 
  private:
   Ref<CharacterContextSettings> mainCharacter;
