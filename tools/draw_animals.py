@@ -8,9 +8,8 @@ lower edge of their pictures, those in the air and the water have their middle i
 """
 import math
 
-from draw_creatures import write_sheet
+from draw_girl import drawn, write_sheet
 
-COLUMNS = 12
 PIXELS_PER_UNIT = 144
 GROUND = 0.1               # height of the feet in a picture
 
@@ -475,4 +474,4 @@ FLOATING = {
 
 if __name__ == "__main__":
     feet = {name: [0.5, GROUND] for name in STANDING}
-    write_sheet("animals", {**STANDING, **FLOATING}, PIXELS_PER_UNIT, COLUMNS, feet)
+    write_sheet("data/art/animals", drawn({**STANDING, **FLOATING}), PIXELS_PER_UNIT, feet)

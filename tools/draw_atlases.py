@@ -7,7 +7,7 @@ import json
 import math
 import os
 
-from draw_girl import GROUND, ROOT, TILE, Picture, write_png
+from draw_girl import GROUND, ROOT, TILE, drawn, write_sheet
 
 WOOD, WOOD_LIGHT, STONE, STONE_LIGHT = (94, 72, 66), (142, 108, 88), (98, 114, 116), (134, 148, 144)
 LEAF, LEAF_LIGHT, CLAY, CLAY_LIGHT, SAND = (62, 104, 88), (96, 138, 104), (158, 88, 66), (196, 122, 88), (196, 172, 136)
@@ -230,16 +230,8 @@ def main():
             sprites = {draw.__name__: draw for draw in sprites}
         size = SIZES.get(tag, TILE)
         picture_name = ("_".join(sprites) if len(sprites) < 6 else tag) + ".png"   # the same sprites share it
-        pictures = [Picture(size) for _ in sprites]
-        for draw, picture in zip(sprites.values(), pictures):
-            draw(picture)
-        rows = [b"".join(bytes(min(255, int(v + 0.5)) for r, g, b, a in p.pixels[y * size:][:size]
-                               for v in (r, g, b, a * 255)) for p in pictures) for y in range(size)]
-        write_png(os.path.join(ROOT, "data/streaming/atlases", picture_name), size * len(sprites), size, rows)
-        write_json(f"data/streaming/atlases/{tag}.json", {"texture": picture_name, "sprites": {
-            name: {"rect": [i * size, 0, size, size],
-                   "pivot": [0.5, 0.5 if draw in (disc, glow, star) or tag.startswith("Ink") else GROUND]}
-            for i, (name, draw) in enumerate(sprites.items())}})
+        write_sheet(f"data/streaming/atlases/{tag}", drawn(sprites, size), texture=picture_name, pivots={
+            name: [0.5, GROUND] for name, draw in sprites.items() if draw not in (disc, glow, star) and not tag.startswith("Ink")})
     for bundle in BUNDLES:
         write_json(f"data/streaming/Android/{bundle}.high",
                    {tag: f"streaming/atlases/{tag}.json" for tag in ATLASES if bundle == bundle_of(tag)})

@@ -13,11 +13,9 @@ import os
 import draw_girl
 
 draw_girl.TILE = 288       # it is large on the screen
-from draw_creatures import write_sheet
-from draw_girl import FRAMES_PER_SECOND, ROOT, TILE
+from draw_girl import FRAMES_PER_SECOND, ROOT, TILE, drawn, write_sheet
 
 PIXELS_PER_UNIT = 48       # a picture is six units wide
-COLUMNS = 7
 GROUND = 0.12              # height of the feet in a picture
 SECONDS_AGAINST_IT = 0.9
 FULL = "resources/Objects/Characters/Bosses/Bird/Animations/BirdBossFullOverride.json"
@@ -172,7 +170,7 @@ CLIPS = [
     ("Landed_Idle", 36, True, run("stand", 4), None),
     ("Landed_Tr_Scream", 26, False, [*run("rise", 3), "rise_2", CALL[0]], 20),
     ("Landed_Scream", 6, True, CALL, None),
-    ("Landed_SuperScream", 48, False, CALL * 8, 1),
+    ("Landed_SuperScream", 48, False, CALL * 8, 2),
     ("Landed_Scream_Tr_Idle", 12, False, ["rise_1", "rise_0", "stand_0"], None),
     ("LandedLow_Appear", 16, False, [*run("low_form", 2), "low_0"], None),
     ("LandedLow_Idle", 36, True, run("low", 2), None),
@@ -180,18 +178,35 @@ CLIPS = [
     ("Invisible", 1, True, ["none"], None),
 ]
 
+# What else is heard of it, and at which frame.
+SOUNDS = {
+    "Fly_Appear": (2, "LongAppear"), "LandedLow_Appear": (2, "ShortAppear"), "Fly_Disappear": (2, "BigWing_Disappear"),
+    "Fly_Idle": (4, "Wings_Normal"), "FlyUp_Scream": (4, "Big_Wing"),
+    "Fly_Tr_Scream": (2, "Pre_Scream"), "Landed_Tr_Scream": (2, "Pre_Scream"), "LandedLow_Tr_Scream": (2, "Pre_Scream"),
+}
+
+
+def at(frame):     # never the first: a clip begins a little past its start
+    assert frame > 1
+    return round((frame - 1) / FRAMES_PER_SECOND, 4)
+
 
 def write_controller():
     lines = []
     for name, frames, loops, pictures, scream in CLIPS:
         clip = {"length": round(frames / FRAMES_PER_SECOND, 4), "frames": frames, "loops": loops,
                 "sprites": [f"art/bird.json#{pictures[i * len(pictures) // frames]}" for i in range(frames)]}
+        events = []
+        if name in SOUNDS:
+            frame, sound = SOUNDS[name]
+            events.append({"time": at(frame), "operation": "PlayAudioEvent", "argument": "Play_SFX_BossBird_" + sound})
         if scream:
-            heard = round((scream - 1) / FRAMES_PER_SECOND, 4)
-            clip["events"] = [{"time": heard, "operation": "SetMoveForwardDuration", "argument": SECONDS_AGAINST_IT},
-                              {"time": heard, "operation": "PlayScreamSound"}]
+            events += [{"time": at(scream), "operation": "SetMoveForwardDuration", "argument": SECONDS_AGAINST_IT},
+                       {"time": at(scream), "operation": "PlayScreamSound"}]
         elif name in ("Fly_Scream_Tr_Idle", "Landed_Scream_Tr_Idle", "Invisible"):
-            clip["events"] = [{"time": 0, "operation": "ResetMoveForwardDuration"}]
+            events.append({"time": 0 if loops else at(2), "operation": "ResetMoveForwardDuration"})
+        if events:
+            clip["events"] = events
         lines.append("  " + json.dumps({"name": "BirdBoss_" + name, "speedParameter": "TimeScale", "clip": clip}))
     lines.insert(0, lines.pop())   # it begins unseen
     # It comes with all of them so far; what only the fight needs has its place in the second file.
@@ -204,5 +219,5 @@ def write_controller():
 if __name__ == "__main__":
     feet = {name: [0.5, GROUND] for name in SPRITES if name.split("_")[0] in ("stand", "rise", "call")}
     feet |= {name: [0.5, round(GROUND - PIXELS_PER_UNIT / TILE, 4)] for name in SPRITES if name.startswith("low")}
-    write_sheet("bird", SPRITES, PIXELS_PER_UNIT, COLUMNS, {**feet, "bell": [0.5, 0.99]})
+    write_sheet("data/art/bird", drawn(SPRITES), PIXELS_PER_UNIT, {**feet, "bell": [0.5, 0.99]})
     write_controller()

@@ -10,11 +10,9 @@ import json
 import math
 import os
 
-from draw_creatures import write_sheet
-from draw_girl import FRAMES_PER_SECOND, ROOT
+from draw_girl import FRAMES_PER_SECOND, ROOT, drawn, write_sheet
 
 PIXELS_PER_UNIT = 36       # it is scaled down to about a quarter
-COLUMNS = 12
 GROUND = 0.1               # height of the feet in a picture
 
 FUR, BELLY, LEAF, STEM, INK = (236, 238, 214), (252, 250, 236), (122, 168, 84), (92, 116, 70), (48, 52, 62)
@@ -193,5 +191,5 @@ def write_controller():
 
 if __name__ == "__main__":
     feet = {name: [0.5, GROUND] for name in SPRITES if not name.startswith("apple")}
-    write_sheet("companion", SPRITES, PIXELS_PER_UNIT, COLUMNS, feet)
+    write_sheet("data/art/companion", drawn(SPRITES), PIXELS_PER_UNIT, feet)
     write_controller()

@@ -6,13 +6,10 @@
 All look to the right. Those that turn with their flight are drawn from above, so that they are never upside down. They
 are almost white, so that each level gives them its own colour.
 """
-import json
 import math
-import os
 
-from draw_girl import ROOT, TILE, Picture, write_png
+from draw_girl import TILE, drawn, write_sheet
 
-COLUMNS = 8
 PIXELS_PER_UNIT = 240
 LIGHT, SHADE, DARK = (255, 255, 255), (214, 220, 224), (120, 128, 140)
 
@@ -127,23 +124,5 @@ SPRITES = dict(**{f"fish_{i}": fish(i / 8) for i in range(8)},
                glow=glow(1, 2))
 
 
-def write_sheet(name, sprites, pixels_per_unit, columns, pivots={}):
-    """Draws each sprite into its own picture, and all of them as data/art/<name>.png with their list beside it."""
-    pictures = []
-    for draw in sprites.values():
-        pictures.append(Picture())
-        draw(pictures[-1])
-    pictures += [Picture() for _ in range(-len(pictures) % columns)]
-    rows = [b"".join(bytes(min(255, int(v + 0.5)) for r, g, b, a in p.pixels[y * TILE:][:TILE] for v in (r, g, b, a * 255))
-                     for p in pictures[line:line + columns])
-            for line in range(0, len(pictures), columns) for y in range(TILE)]
-    write_png(os.path.join(ROOT, f"data/art/{name}.png"), columns * TILE, len(rows), rows)
-    with open(os.path.join(ROOT, f"data/art/{name}.json"), "w") as file:
-        lines = ",\n".join(f'  {json.dumps(sprite)}: {{"rect": [{i % columns * TILE}, {i // columns * TILE}, {TILE}, {TILE}]'
-                           + (f', "pivot": {pivots[sprite]}' if sprite in pivots else "") + "}"
-                           for i, sprite in enumerate(sprites))
-        file.write(f'{{"texture": "{name}.png", "pixelsPerUnit": {pixels_per_unit}, "sprites": {{\n{lines}\n}}}}\n')
-
-
 if __name__ == "__main__":
-    write_sheet("creatures", SPRITES, PIXELS_PER_UNIT, COLUMNS)
+    write_sheet("data/art/creatures", drawn(SPRITES), PIXELS_PER_UNIT)

@@ -9,8 +9,8 @@ import json
 import math
 import os
 
-from draw_creatures import DARK, LIGHT, SHADE, wave, write_sheet
-from draw_girl import ROOT
+from draw_creatures import DARK, LIGHT, SHADE, wave
+from draw_girl import ROOT, drawn, write_sheet
 
 FRAMES = 8
 
@@ -89,6 +89,6 @@ def write_animations():
 
 
 if __name__ == "__main__":
-    write_sheet("eels", {**{f"long_{i}": eel(i / FRAMES, 0.94, 0.028) for i in range(FRAMES)},
-                         **{f"little_{i}": eel(i / FRAMES, 0.8, 0.05) for i in range(FRAMES)}}, 32, 8)
+    write_sheet("data/art/eels", drawn({**{f"long_{i}": eel(i / FRAMES, 0.94, 0.028) for i in range(FRAMES)},
+                                        **{f"little_{i}": eel(i / FRAMES, 0.8, 0.05) for i in range(FRAMES)}}), 32)
     write_animations()

@@ -11,7 +11,7 @@ import json
 import math
 import os
 
-from draw_girl import FRAMES_PER_SECOND, GROUND, ROOT, UNIT, Picture, write_png
+from draw_girl import FRAMES_PER_SECOND, GROUND, ROOT, UNIT, Picture, write_png, write_sheet
 
 TILE = 160                 # pixels of one picture: finer than hers, as puffs are small
 FRAMES = 10
@@ -107,26 +107,15 @@ def song():
 
 def main():
     song()
-    names = [f"{effect}_{i}" for effect in EFFECTS for i in range(FRAMES)]
-    pictures = [draw(list(function(i / (FRAMES if effect in LOOPS else FRAMES - 1))))
-                for effect, function in EFFECTS.items() for i in range(FRAMES)]
-    rows = []
-    for y in range(len(EFFECTS) * TILE):
-        line = pictures[y // TILE * FRAMES:][:FRAMES]
-        rows.append(b"".join(bytes(min(255, int(v + 0.5)) for r, g, b, a in p.pixels[y % TILE * TILE:][:TILE]
-                             for v in (r, g, b, a * 255)) for p in line))
-    write_png(os.path.join(ROOT, "data/art/effects.png"), FRAMES * TILE, len(rows), rows)
-
-    def write(path, head, items, ends):   # a line for each item
-        with open(os.path.join(ROOT, path), "w") as file:
-            file.write("{" + head + ends[0] + "\n" + ",\n".join("  " + item for item in items) + "\n" + ends[1] + "}\n")
-    write("data/art/effects.json", f'"texture": "effects.png", "pixelsPerUnit": {TILE / UNIT:.3f}, "sprites": ',
-          [f'"{name}": ' + json.dumps({"rect": [i % FRAMES * TILE, i // FRAMES * TILE, TILE, TILE], "pivot": [0.5, GROUND]})
-           for i, name in enumerate(names)], "{}")
-    write("data/animations/Effects.json", '"states": ',
-          [json.dumps({"name": effect, "clip": {"length": round(FRAMES / FRAMES_PER_SECOND, 4), "loops": effect in LOOPS,
-                                                "sprites": [f"art/effects.json#{effect}_{i}" for i in range(FRAMES)]}})
-           for effect in EFFECTS], "[]")
+    pictures = {f"{effect}_{i}": draw(list(function(i / (FRAMES if effect in LOOPS else FRAMES - 1)))).rows()
+                for effect, function in EFFECTS.items() for i in range(FRAMES)}
+    write_sheet("data/art/effects", pictures, round(TILE / UNIT, 3), {name: [0.5, GROUND] for name in pictures})
+    states = ",\n".join(
+        "  " + json.dumps({"name": effect, "clip": {"length": round(FRAMES / FRAMES_PER_SECOND, 4), "loops": effect in LOOPS,
+                                                   "sprites": [f"art/effects.json#{effect}_{i}" for i in range(FRAMES)]}})
+        for effect in EFFECTS)
+    with open(os.path.join(ROOT, "data/animations/Effects.json"), "w") as file:
+        file.write(f'{{"states": [\n{states}\n]}}\n')
 
 
 if __name__ == "__main__":

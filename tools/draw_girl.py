@@ -24,7 +24,9 @@ CALM = {"up", "slide", "heavy", "heavy_fall", "glide", "float", "dive", "sing", 
         "stand_up", "stomp"}
 
 SKIN, HAIR, DRESS, CAPE, SHOE = (244, 214, 196), (52, 60, 84), (222, 108, 92), (176, 74, 76), (70, 62, 84)
-STONE, STONE_DARK, PALE = (126, 130, 146), (96, 98, 116), (206, 202, 208)
+PALE = (206, 202, 208)
+STONE, STONE_SHADE, STONE_DARK = (184, 187, 193), (110, 113, 127), (72, 76, 92)   # one of them stands out anywhere
+GAP = 4                    # pixels by which each picture goes on around itself in a sheet: drawn small, neighbours mix
 
 
 # --- drawing: shapes with soft edges, later ones over earlier ones ------------------------------------------------
@@ -71,6 +73,18 @@ class Picture:
             return (-nearest if inside else nearest) - radius
         xs, ys = [p[0] for p in points], [p[1] for p in points]
         self.fill((min(xs) - radius, min(ys) - radius, max(xs) + radius, max(ys) + radius), distance, color)
+
+    def rows(self):
+        values = bytes(min(255, int(v + 0.5)) for r, g, b, a in self.pixels for v in (r, g, b, a * 255))
+        return [values[at:at + 4 * self.size] for at in range(0, len(values), 4 * self.size)]
+
+
+def drawn(sprites, size=None):
+    """What each function draws into a picture of its own."""
+    pictures = {name: Picture(size) for name in sprites}
+    for name, draw in sprites.items():
+        draw(pictures[name])
+    return {name: picture.rows() for name, picture in pictures.items()}
 
 
 def turned(origin, angle, length):
@@ -125,7 +139,10 @@ def draw(pose):
     hem = turned(hip, lean + 180, 0.008)
     picture.polygon([side(neck, lean + 90, 0.035 * wide), side(neck, lean - 90, 0.035 * wide),
                      side(hem, lean - 90, 0.078 * wide), side(hem, lean + 90, 0.078 * wide)][::-1], 0.012, dress)
-    arm(p["near_arm"], skin)
+    if stone:   # hewn: the side away from the light
+        picture.polygon([side(hem, lean + 90, 0.078 * wide), side(hem, lean - 90, 0.035), side(neck, lean + 90, 0.035 * wide)],
+                        0.012, tint(faded(DRESS), STONE_SHADE))
+    arm(p["near_arm"], mix(skin, STONE_SHADE, 0.4 * stone))
     picture.limb(turned(neck, lean, 0.01), neck, 0.018, 0.018, skin)
     back = turned(head, lean + 100, 0.022)
     picture.limb(back, turned(back, lean + 130, 0.05), 0.07, 0.03, hair)
@@ -219,8 +236,23 @@ def blend(a, b):
     return lambda t: between(a, b, t)
 
 
+def roll(t):
+    """Curled up, backwards around her middle."""
+    a = 2 * math.pi * t
+    return dict(TUCKED, lean=-360 * t, head=40, body=360 * t, x=0.5 + 0.09 * math.sin(a), hip=0.385 - 0.09 * math.cos(a))
+
+
 def turn(t):
     return between(dict(STAND, lean=-10, cape=-14), STAND, t)
+
+
+def rise(to):
+    """Out of a landing: up at once, and then she settles."""
+    return lambda t: between(CROUCH, to, 1 - (1 - t) ** 3)
+
+
+def sing_run(t):   # already on her way, the arms sink
+    return dict(between(SING, run(0.1), t), **{part: walk(t)[part] for part in ("hip", "near", "far")})
 
 
 def heavy_walk(t):
@@ -234,7 +266,7 @@ def sad_walk(t):
 MOVES = dict(
     idle=idle, walk=walk, run=run, turn=turn, start=blend(STAND, run(0.1)), stop=blend(dict(run(0.1), lean=-10), STAND),
     crouch=blend(STAND, CROUCH), jump=blend(CROUCH, UP), up=sway(UP, cape=4), arc=blend(UP, fall(0)), fall=fall,
-    land=blend(fall(0), CROUCH), rise=blend(CROUCH, STAND), rise_run=blend(CROUCH, run(0.1)), slide=sway(SIT, cape=8),
+    land=blend(fall(0), CROUCH), rise=rise(STAND), rise_run=rise(run(0.1)), slide=sway(SIT, cape=8),
     heavy=sway(HEAVY, hip=0.002), heavy_walk=heavy_walk, harden=blend(STAND, HEAVY), soften=blend(HEAVY, STAND),
     heavy_fall=sway(dict(HEAVY, near=(30, -20), far=(20, -30)), lean=3), glide=sway(GLIDE, lean=3), spread=blend(UP, GLIDE),
     close=blend(GLIDE, fall(0)), soar=sway(SOAR, near_arm=26, far_arm=-26), gather=blend(fall(0), diving(8, **TUCKED)),
@@ -245,11 +277,13 @@ MOVES = dict(
     float=sway(SPREAD, near=14, far=-14), dive=sway(DIVE, cape=6), kick=sway(DIVE, near=20, far=-20),
     dash=sway(DASH, cape=4), immerse=blend(fall(0), diving(172)), emerge=blend(DIVE, fall(0)), sink=blend(HEAVY, DIVE),
     unfold=blend(DIVE, GLIDE), dive_back=blend(diving(-82), DIVE), dive_up=blend(diving(-53), DIVE),
-    dive_down=blend(diving(217), DIVE), stunt=lambda t: diving(82 + 360 * t), sing=sway(SING, near_arm=6), sad=sway(SAD, hip=0.003),
+    dive_down=blend(diving(217), DIVE), stunt=lambda t: diving(82 + 360 * t), sing=sway(SING, near_arm=6),
+    sing_start=blend(STAND, SING), sing_stop=blend(dict(run(0.1), lean=-10), SING), sing_end=blend(SING, STAND), sing_run=sing_run,
+    sing_fall=blend(SING, fall(0)), sad=sway(SAD, hip=0.003),
     sad_walk=sad_walk, fell=sway(FELL, hip=0.002), collapse=blend(SAD, FELL),
     get_up=blend(FELL, SAD), recover=blend(FELL, STAND), lie=sway(LYING, hip=0.002), lie_down=blend(CROUCH, LYING),
     stand_up=blend(LYING, STAND), stomp=blend(STOMP, HEAVY), wind=lambda t: dict(walk(t), lean=34, cape=84),
-    roll=lambda t: dict(CROUCH, lean=360 * t, body=360 * t, hip=0.33), ghost=sway(GLIDE, hip=0.01))
+    roll=roll, ghost=sway(GLIDE, hip=0.01))
 
 # Where the girl's place lies in a picture: at her feet, or in her middle under water and in a flap. Some moves lead from one to the
 # other.
@@ -299,15 +333,24 @@ CLIPS = [
     (r"Flap_Tr_DoubleJump$", "soar_jump", 10, False), (r"Flap_Change_Gravity$", "soar_flip", 10, False),
     (r"Flap_", "soar", 10, False), (r"Landing_Loop$", "float", 12, True), (r"Lightness_.*Glide", "glide", 12, False),
     (r"Lightness_", "float", 10, False), (r"Dive_(Idle|SmallTurnUpLoop|SmallTurnDownLoop)$", "dive", 14, True),
-    (r"Dive_Swim$", "kick", 14, True), (r"Dive_Idle_Tr_Swim$", "kick", 24, False), (r"Dive_Boost$", "dash", 10, False),
+    (r"Dive_Swim$", "kick", 14, True), (r"Dive_Idle_Tr_Swim$", "kick", 24, False),
+    (r"Dive_Boost$", "dash", 13, False),   # longer than BoostDuration: only then her speed wears off
     (r"Dive_Transform$", "immerse", 12, False), (r"Dive_Tr_Glide$", "unfold", 12, False),
     (r"Dive_Swim_Tr_Fall$", "emerge", 12, False), (r"Dive_180Turn$", "dive_back", 10, False),
     (r"Dive_135Turn$", "dive_up", 10, False), (r"Dive_minus135Turn$", "dive_down", 10, False),
-    (r"Dive_Stunt$", "stunt", 10, False), (r"Dive_", "dive", 10, False), (r"Sing_Idle$", "sing", 12, True), (r"Sing", "sing", 10, False), (r"Ghost", "ghost", 12, True)]
+    (r"Dive_Stunt$", "stunt", 10, False), (r"Dive_", "dive", 10, False), (r"Sing_Idle$", "sing", 12, True),
+    (r"Idle_Tr_Sing$", "sing_start", 10, False), (r"Run_Tr_Sing$", "sing_stop", 10, False),
+    (r"Sing_Tr_AgilityIdle$", "sing_end", 10, False), (r"Sing_Tr_AgilityRun$", "sing_run", 10, False),
+    (r"Sing_idle_Tr_InAir$", "sing_fall", 10, False), (r"Sing", "sing", 10, False), (r"Ghost", "ghost", 12, True)]
 
-# What is heard and felt of each move: every rule that fits the state's name adds to its events. A context may add more.
+# What is heard and felt of each move, and when it holds her: every rule that fits the state's name adds to its events. A
+# context may add more; the next move lets her go in any case.
 # frames, operation, argument
 EVENTS = [
+    (r"Heavy_(Ground|InAir)_Transform$|Heavy_Ground_Landing$|Wind_Tr_Heavy$|Sad_Tr_Fell$", (0,), "DisableContextMovement", None),
+    (r"Heavy_Ground_Transform$", (13,), "EnableContextMovement", None),
+    (r"Heavy_Ground_Landing$", (9,), "EnableContextMovement", None),
+    (r"Tr_Slide$", (1,), "TriggerRumbleFX", "Slide"),
     (r"Agility_Run$", (2, 8), "TriggerFX", "Run_Step"), (r"Idle_Tr_Run$", (4,), "TriggerFX", "Run_Step"),
     (r"(Walk|Land|Wind_Walk)_Tr_Run$|Run_ChangeDir$|Tr_AgilityRun$", (6,), "TriggerFX", "Run_Step"),
     (r"Run_ChangeDir$", (1,), "TriggerFX", "Run_ChangeDirection"), (r"Agility_Run_Tr_Idle$", (2,), "TriggerFX", "Break"),
@@ -343,24 +386,28 @@ def write_png(path, width, height, rows):
                    chunk(b"IDAT", zlib.compress(b"".join(b"\0" + row for row in rows), 9)) + chunk(b"IEND", b""))
 
 
-def main():
-    columns = 12
-    poses = {move: POSES // 2 if move in CALM else POSES for move in MOVES}
-    phases = [(move, i, i / poses[move]) for move in MOVES for i in range(poses[move])]
-    pictures = [draw(MOVES[move](t)) for move, _, t in phases]
-    lines = -(-len(pictures) // columns)
-    rows = []
-    empty = b"\0" * (4 * TILE)
-    for y in range(lines * TILE):
-        line = pictures[y // TILE * columns:][:columns]
-        row = b"".join(bytes(min(255, int(v + 0.5)) for r, g, b, a in p.pixels[y % TILE * TILE:][:TILE]
-                             for v in (r, g, b, a * 255)) for p in line)
-        rows.append(row + empty * (columns - len(line)))
-    write_png(os.path.join(ROOT, "data/art/girl.png"), columns * TILE, lines * TILE, rows)
+def write_sheet(path, pictures, pixels_per_unit=100, pivots={}, texture=None):
+    """Pictures of one size, each given as its rows of pixels, in one PNG, and their list beside it."""
+    texture = texture or os.path.basename(path) + ".png"
+    columns = math.ceil(len(pictures) ** 0.5)
+    cells = [[row[:4] * GAP + row + row[-4:] * GAP for row in rows[:1] * GAP + rows + rows[-1:] * GAP]
+             for rows in pictures.values()]
+    width, height = len(cells[0][0]) // 4, len(cells[0])
+    cells += [[bytes(4 * width)] * height] * (-len(cells) % columns)
+    rows = [b"".join(line) for at in range(0, len(cells), columns) for line in zip(*cells[at:at + columns])]
+    write_png(os.path.join(ROOT, os.path.dirname(path), texture), columns * width, len(rows), rows)
+    sprites = {name: {"rect": [i % columns * width + GAP, i // columns * height + GAP, width - 2 * GAP, height - 2 * GAP],
+                      **({"pivot": pivots[name]} if name in pivots else {})} for i, name in enumerate(pictures)}
+    with open(os.path.join(ROOT, path + ".json"), "w") as file:
+        lines = ",\n".join(f"  {json.dumps(name)}: {json.dumps(sprite)}" for name, sprite in sprites.items())
+        file.write(f'{{"texture": "{texture}", "pixelsPerUnit": {pixels_per_unit}, "sprites": {{\n{lines}\n}}}}\n')
 
-    sprites = {f"{move}_{i}": {"rect": [at % columns * TILE, at // columns * TILE, TILE, TILE],
-                               "pivot": [0.5, pivot(move, t)]} for at, (move, i, t) in enumerate(phases)}
-    atlas = {"texture": "girl.png", "pixelsPerUnit": round(TILE / UNIT, 3), "sprites": sprites}
+
+def main():
+    poses = {move: POSES // 2 if move in CALM else POSES for move in MOVES}
+    phases = {f"{move}_{i}": (move, i / poses[move]) for move in MOVES for i in range(poses[move])}
+    write_sheet("data/art/girl", {name: draw(MOVES[move](t)).rows() for name, (move, t) in phases.items()},
+                round(TILE / UNIT, 3), {name: [0.5, pivot(move, t)] for name, (move, t) in phases.items()})
 
     header = open(os.path.join(ROOT, "src/character/MainCharacterAnimations.h")).read()
     states = []
@@ -373,22 +420,13 @@ def main():
         events = [(frame, operation, argument) for pattern, at, operation, argument in EVENTS if re.search(pattern, name)
                   for frame in at]
         if events:
-            clip["events"] = [{"time": round(frame / FRAMES_PER_SECOND, 4), "operation": operation, "argument": argument}
-                              for frame, operation, argument in sorted(events)]
+            clip["events"] = [{"time": round(frame / FRAMES_PER_SECOND, 4), "operation": operation} |
+                              ({"argument": argument} if argument else {}) for frame, operation, argument in sorted(events)]
         states.append({"name": name, "speedParameter": "TimeScale", "clip": clip})
-    controller = {"parameters": [{"name": "TimeScale", "value": 1}], "states": states}
 
-    def dump(path, data, key):   # a line for each sprite or state
-        head = {k: v for k, v in data.items() if k != key}
-        text = json.dumps(head)[:-1] + f', "{key}": '
-        items = data[key]
-        body = (["  " + json.dumps(k) + ": " + json.dumps(v) for k, v in items.items()] if isinstance(items, dict)
-                else ["  " + json.dumps(v) for v in items])
-        ends = "{}" if isinstance(items, dict) else "[]"
-        with open(os.path.join(ROOT, path), "w") as file:
-            file.write(text + ends[0] + "\n" + ",\n".join(body) + "\n" + ends[1] + "}\n")
-    dump("data/art/girl.json", atlas, "sprites")
-    dump("data/animations/Girl_Controller.json", controller, "states")
+    with open(os.path.join(ROOT, "data/animations/Girl_Controller.json"), "w") as file:   # a line for each state
+        lines = ",\n".join("  " + json.dumps(state) for state in states)
+        file.write(f'{{"parameters": [{{"name": "TimeScale", "value": 1}}], "states": [\n{lines}\n]}}\n')
 
 
 if __name__ == "__main__":

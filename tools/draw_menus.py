@@ -5,12 +5,10 @@
 
 All shapes are light on nothing, so that the menus choose their colour.
 """
-import json
 import math
-import os
 import random
 
-from draw_girl import ROOT, write_png
+from draw_girl import write_sheet
 
 CELL = 192
 
@@ -73,22 +71,17 @@ wash = mottling(4)
 SHAPES = [planet, orbit, pointer, card, dot, arrow]
 
 
-def main():
+def painted(shape):
     rows = []
     for y in range(CELL):
         row = bytearray()
-        for shape in SHAPES:
-            for x in range(CELL):
-                alpha, light = shape(x + 0.5 - CELL / 2, CELL / 2 - y - 0.5)
-                grey = max(0, min(255, round(255 * light)))
-                row += bytes((grey, grey, grey, round(255 * min(1, alpha))))
+        for x in range(CELL):
+            alpha, light = shape(x + 0.5 - CELL / 2, CELL / 2 - y - 0.5)
+            grey = max(0, min(255, round(255 * light)))
+            row += bytes((grey, grey, grey, round(255 * min(1, alpha))))
         rows.append(bytes(row))
-    write_png(os.path.join(ROOT, "data/art/menus.png"), CELL * len(SHAPES), CELL, rows)
-    sprites = {shape.__name__: {"rect": [i * CELL, 0, CELL, CELL]} for i, shape in enumerate(SHAPES)}
-    with open(os.path.join(ROOT, "data/art/menus.json"), "w") as file:
-        json.dump({"texture": "menus.png", "sprites": sprites}, file, indent=2)
-        file.write("\n")
+    return rows
 
 
 if __name__ == "__main__":
-    main()
+    write_sheet("data/art/menus", {shape.__name__: painted(shape) for shape in SHAPES})

@@ -5,14 +5,12 @@
 
 They are almost white, so that each level gives them its own colour.
 """
-import json
 import math
 import os
 import random
 
-from draw_girl import ROOT, TILE, Picture, write_png
+from draw_girl import ROOT, TILE, drawn, write_png, write_sheet
 
-COLUMNS = 6
 PIXELS_PER_UNIT = 144
 ROOTS = 0.06               # height of the soil line in a picture
 LIGHT, SHADE = (255, 255, 255), (206, 212, 212)
@@ -118,20 +116,8 @@ def sea():
 
 def main():
     sea()
-    pictures = []
-    for draw in SPRITES.values():
-        pictures.append(Picture())
-        draw(pictures[-1])
-    pictures += [Picture() for _ in range(-len(pictures) % COLUMNS)]
-    rows = [b"".join(bytes(min(255, int(v + 0.5)) for r, g, b, a in p.pixels[y * TILE:][:TILE] for v in (r, g, b, a * 255))
-                     for p in pictures[line:line + COLUMNS])
-            for line in range(0, len(pictures), COLUMNS) for y in range(TILE)]
-    write_png(os.path.join(ROOT, "data/art/nature.png"), COLUMNS * TILE, len(rows), rows)
-    sprites = {name: {"rect": [i % COLUMNS * TILE, i // COLUMNS * TILE, TILE, TILE],
-                      "pivot": [0.5, 0.5 if name in IN_THE_AIR else ROOTS]} for i, name in enumerate(SPRITES)}
-    with open(os.path.join(ROOT, "data/art/nature.json"), "w") as file:
-        lines = ",\n".join(f"  {json.dumps(name)}: {json.dumps(sprite)}" for name, sprite in sprites.items())
-        file.write(f'{{"texture": "nature.png", "pixelsPerUnit": {PIXELS_PER_UNIT}, "sprites": {{\n{lines}\n}}}}\n')
+    write_sheet("data/art/nature", drawn(SPRITES), PIXELS_PER_UNIT,
+                {name: [0.5, ROOTS] for name in SPRITES if name not in IN_THE_AIR})
 
 
 if __name__ == "__main__":

@@ -5,12 +5,10 @@
 
 White leaves the picture as it is; the sheets are hardly darker, as they change several times a second.
 """
-import json
 import math
-import os
 import random
 
-from draw_girl import ROOT, write_png
+from draw_girl import write_sheet
 
 SHEETS, WIDTH, HEIGHT = 2, 640, 360
 DARKEST = 14               # steps of 255 that a fibre takes from the white
@@ -42,19 +40,11 @@ def sheet(dice):
     return shade
 
 
-def main():
-    dice = random.Random(1)
-    rows = []
-    for _ in range(SHEETS):
-        for line in sheet(dice):
-            grey = (255 - min(DARKEST, int(s / 2) * 2) for s in line)   # few shades: a small file
-            rows.append(b"".join(bytes((g, g, g, 255)) for g in grey))
-    write_png(os.path.join(ROOT, "data/art/paper.png"), WIDTH, SHEETS * HEIGHT, rows)
-    sprites = {f"sheet_{i}": {"rect": [0, i * HEIGHT, WIDTH, HEIGHT]} for i in range(SHEETS)}
-    with open(os.path.join(ROOT, "data/art/paper.json"), "w") as file:
-        json.dump({"texture": "paper.png", "sprites": sprites}, file, indent=2)
-        file.write("\n")
+def painted(dice):
+    greys = ([255 - min(DARKEST, int(s / 2) * 2) for s in line] for line in sheet(dice))   # few shades: a small file
+    return [b"".join(bytes((g, g, g, 255)) for g in line) for line in greys]
 
 
 if __name__ == "__main__":
-    main()
+    dice = random.Random(1)
+    write_sheet("data/art/paper", {f"sheet_{i}": painted(dice) for i in range(SHEETS)})

@@ -550,10 +550,6 @@ def butterflies(rng):
     return seamless(band(noise(rng, s), 1500, 6000, 1) * (0.15 + wander(rng, s, 26) ** 3) * (0.4 + wander(rng, s, 1.5)), 0.8)
 
 
-@sound("animals/toad", 2, level=0.09)
-def toad(rng): return voice(rng, [(0, 130), (0.25, 95)], 0.28, (400, 900), 0.6)
-
-
 @sound("animals/turtle", 2)
 def turtle(rng): return echo(rng, voice(rng, [(0, 98), (0.7, 147), (1.8, 110)], 1.9, (300, 750)), 2, 0.4)
 
@@ -616,15 +612,6 @@ for name, seconds in (("short", 1.5), ("long", 3.0), ("longest", 4.0), ("call", 
 def big_wing(rng):
     t = time(1.0)
     return mix((0, band(noise(rng, 1.0), 40, 700) * arch(t, 2) * 2), (0.25, cloth(rng, 0.6, 400, 3000, 16) * 0.5))
-
-
-@sound("bird/wings", loops=True, level=0.11)
-def big_wings(rng):
-    out = np.zeros(int(5 * RATE))
-    for i in range(4):
-        one = big_wing(rng)
-        out[int(i * RATE):int(i * RATE) + len(one)] += one
-    return fold(out, 4)
 
 
 @sound("bird/step", 3, level=0.13)
@@ -693,10 +680,6 @@ def menu_no(rng): return echo(rng, mix((0, note(rng, A)), (0.09, note(rng, E, 0.
 
 @sound("menu/found", level=0.1)
 def found(rng): return shimmer(rng, [A, 2 * D, 2 * E, 2 * A], 0.1, 1.8)
-
-
-@sound("menu/achieved", level=0.1)
-def achieved(rng): return echo(rng, mix(*[(s, note(rng, f, 1.4)) for s, f in ((0, D), (0.13, A), (0.26, 2 * D), (0.45, 2 * FIS), (0.45, 2 * A))]), 1.8, 0.35)
 
 
 # --- all of them -----------------------------------------------------------------------------------------------------

@@ -16,8 +16,8 @@ class ActingContext : public IdentifiedContext<Id, FSMState<Actor, decltype(Id)>
 
   void ResetParameters() override { Parameters->Reset(); }
   void Begin() override {
-      if (Parameters->ChangeAnimation) {
-      if (!Parameters->AnimationName.empty()) Owner.PlayAnimation(Parameters->AnimationName);
+    if (Parameters->ChangeAnimation) {
+      if (!Parameters->AnimationName.empty()) Owner.PlayAnimation(Parameters->AnimationName, TimeScale());
     } else if (Parameters->PauseCurrentAnimation) {
       Owner.PauseCurrentAnimation();
     }
@@ -30,6 +30,8 @@ class ActingContext : public IdentifiedContext<Id, FSMState<Actor, decltype(Id)>
 
  protected:
   using Base::Owner;
+
+  virtual float TimeScale() const { return 1; }
 };
 
 }  // namespace Talvo

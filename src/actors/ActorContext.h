@@ -44,6 +44,7 @@ class ActorContext
   using Base::Finished;
   using Base::m_Animation;
   using Base::m_CustomState;
+  using Base::m_StartFrame;
   using Base::Owner;
 
   // What is played as a sub-state begins; one that turns has the actor look the other way first.
@@ -72,16 +73,22 @@ class ActorContext
       this->PlayAnimation(entry.animation, timeScale);
     }
   }
-  // Of what this context played last.
+  // What is on the screen goes on as this context's own.
+  void KeepAnimation() { m_Animation = Owner.GetCurrentAnimation(); }
+
+  // Of what this context played last: from the moment that it asks for it, whatever is still on the screen.
   bool Finished() const { return Finished(m_Animation); }
-  int Frame() const { return IsShown() ? Owner.GetCurrentFrameNumber() : 0; }          // from 1; 0 until it shows
-  float Progress() const { return IsShown() ? Owner.GetCurrentNormalizedTime() : 0; }
+  int Frame() const {   // from 1
+    return Owner.IsShowing(m_Animation) ? Owner.GetCurrentFrameNumber() : m_StartFrame + 1;
+  }
+  float Progress() const {
+    return Owner.IsShowing(m_Animation) ? Owner.GetCurrentNormalizedTime()
+                                        : Owner.GetNormalizedTimeForFrame(m_Animation, m_StartFrame);
+  }
 
   bool CameFrom(SubState state) const { return m_PreviousState == state; }
 
  private:
-  bool IsShown() const { return Owner.IsPlayingAnimation(m_Animation); }
-
   SubState m_PreviousState{};
 };
 

@@ -9,6 +9,7 @@
 #include "actors/FiniteStateMachine.h"
 #include "core/Utils.h"
 #include "platform/animation/Animator.h"
+#include "platform/system/Clock.h"
 
 namespace Talvo {
 
@@ -69,6 +70,9 @@ class CharacterContextFSM : public BaseCharacterContextFSM {
   float GetNormalizedTimeForFrame(AnimationEnum animation, int frame) const {
     return Info(animation).GetNormalizedTimeForFrame(frame);
   }
+  bool IsShowing(AnimationEnum animation) const {                                 // and not about to begin anew
+    return IsPlayingAnimation(animation) && !IsAskedFor(animation);
+  }
   // Also while another one plays, but not before it has begun.
   bool IsAnimationFinished(AnimationEnum animation) const;
   bool IsPlayingAndFinishedAnimation(AnimationEnum animation) const {
@@ -116,6 +120,9 @@ class CharacterContextFSM : public BaseCharacterContextFSM {
   const AnimationEntry& Info(AnimationEnum animation) const {
     return m_Animations[static_cast<std::size_t>(animation)];
   }
+  bool IsAskedFor(AnimationEnum animation) const {
+    return m_Animator && m_Animator->IsAskedFor({Info(animation).NameHash});
+  }
   const AnimationEntry* FindCurrentInfo() const;
   const AnimationEntry& CurrentInfo() const {
     const AnimationEntry* info = FindCurrentInfo();
@@ -151,7 +158,7 @@ void CharacterContextFSM<Class, States, AnimationEnum>::OnStart() {
 template <class Class, class States, class AnimationEnum>
 void CharacterContextFSM<Class, States, AnimationEnum>::OnUpdate() {
   SpecificPreUpdateIfEngineRunning();
-  m_FSM.Update(CanTestTransitions());
+  if (Clock::Delta() > 0) m_FSM.Update(CanTestTransitions());   // a speed that is given while time stands still is lost
   SpecificPostUpdateIfEngineRunning();
 }
 
@@ -171,7 +178,7 @@ float CharacterContextFSM<Class, States, AnimationEnum>::GetCurrentNormalizedTim
 
 template <class Class, class States, class AnimationEnum>
 bool CharacterContextFSM<Class, States, AnimationEnum>::IsAnimationFinished(AnimationEnum animation) const {
-  if (m_Animator && m_Animator->IsAskedFor({Info(animation).NameHash})) return false;
+  if (IsAskedFor(animation)) return false;
   AnimatorStateInfo current = Current();
   return current.shortNameHash != Info(animation).NameHash || (current.normalizedTime >= 1 && !current.loops);
 }

@@ -40,6 +40,7 @@ class FSMAnimationState : public FSMState<OwnerType, OwnerStates> {
 
   CustomStateEnum m_CustomState{};
   OwnerAnimEnum m_Animation{};                              // that this context asked for last
+  int m_StartFrame = 0;                                     // at which it was to begin
 };
 
 template <class OwnerType, class OwnerStates, class OwnerAnimEnum, class CustomStateEnum>
@@ -56,9 +57,9 @@ int FSMAnimationState<OwnerType, OwnerStates, OwnerAnimEnum, CustomStateEnum>::T
 template <class OwnerType, class OwnerStates, class OwnerAnimEnum, class CustomStateEnum>
 void FSMAnimationState<OwnerType, OwnerStates, OwnerAnimEnum, CustomStateEnum>::PlayAnimation(OwnerAnimEnum animation,
                                                                                               float timeScale) {
+  m_StartFrame = this->Owner.HasValidAnimationInfo() ? TrySynchAnimations(animation) : 0;
   m_Animation = animation;
-  int frame = this->Owner.HasValidAnimationInfo() ? TrySynchAnimations(animation) : 0;
-  this->Owner.PlayAnimationAtFrame(animation, frame, timeScale);
+  this->Owner.PlayAnimationAtFrame(animation, m_StartFrame, timeScale);
 }
 
 }  // namespace Talvo

@@ -27,18 +27,19 @@ class CharacterComponent : public Component {
  public:
   static constexpr int StepOrder = -100;   // her other parts ask for it as they are created
 
-  MainCharacterContextFSM* ContextFSM() const { return m_ContextFSM; }
-  CharacterController2D* Controller() const { return m_Controller; }
-  CharacterContextSettings* ContextSettings() const { return m_ContextSettings; }
-  CharacterParticles* Particles() const { return m_Particles; }
-  EnvironmentInteraction* Environment() const { return m_Environment; }
-  ::Talvo::GameplayEventHandler* GameplayEventHandler() const { return m_GameplayEventHandler; }
-  CharacterAudio* Audio() const { return m_Audio; }
-  SpriteRenderer* Sprite() const { return m_Sprite; }
-  FirefliesController* Fireflies() const { return m_Fireflies; }
-  FishesController* Fishes() const { return m_Fishes; }
-  ::platform::Animator* Animator() const { return m_Animator; }
-  ::platform::Animator* RecordedAnimator() const { return m_RecordedAnimator; }
+  // What she lacks is logged where it is used, and ends the running callback only.
+  const Ref<MainCharacterContextFSM>& ContextFSM() const { return m_ContextFSM; }
+  const Ref<CharacterController2D>& Controller() const { return m_Controller; }
+  const Ref<CharacterContextSettings>& ContextSettings() const { return m_ContextSettings; }
+  const Ref<CharacterParticles>& Particles() const { return m_Particles; }
+  const Ref<EnvironmentInteraction>& Environment() const { return m_Environment; }
+  const Ref<::Talvo::GameplayEventHandler>& GameplayEventHandler() const { return m_GameplayEventHandler; }
+  const Ref<CharacterAudio>& Audio() const { return m_Audio; }
+  const Ref<SpriteRenderer>& Sprite() const { return m_Sprite; }
+  const Ref<FirefliesController>& Fireflies() const { return m_Fireflies; }
+  const Ref<FishesController>& Fishes() const { return m_Fishes; }
+  const Ref<::platform::Animator>& Animator() const { return m_Animator; }
+  const Ref<::platform::Animator>& RecordedAnimator() const { return m_RecordedAnimator; }   // of scripted scenes
 
   void Teleport(const Vector3& position);  // with the fireflies that she carries
   void Enable(bool enable);                // all of her that moves, shows or sounds

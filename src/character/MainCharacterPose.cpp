@@ -18,11 +18,7 @@ constexpr float SpriteFollowSpeed = 8;           // part of its way to her, per 
 
 // --- how she is turned -------------------------------------------------------------------------------------------
 
-SceneObject& MainCharacterContextFSM::SpriteObject() const {
-  const SpriteRenderer* sprite = Character().Sprite();
-  if (!sprite) throw std::runtime_error("there is no sprite of the girl");
-  return sprite->Object();
-}
+SceneObject& MainCharacterContextFSM::SpriteObject() const { return Character().Sprite()->Object(); }
 Vector3 MainCharacterContextFSM::Up() const { return SpriteObject().Up(); }
 Vector3 MainCharacterContextFSM::Forward() const {
   return SpriteObject().Right() * Sign(SpriteObject().LocalScale().x);

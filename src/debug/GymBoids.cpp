@@ -203,9 +203,7 @@ void Gym_BirdBossAppearTest::UpdateDisappearing() {
 
 void Gym_BirdBossAppearTest::ShowButterflies() {
   if (!m_ShowBoidsTimer.IsStarted()) return;
-  const auto count = static_cast<int>(m_Butterflies.size());
-  const int end = m_ShowBoidsTimer.IsElapsed() ? count
-                                               : static_cast<int>(m_ShowBoidsTimer.GetProgressRatio() * static_cast<float>(count));
+  const auto end = static_cast<int>(m_ShowBoidsTimer.GetProgressRatio() * static_cast<float>(m_Butterflies.size()));
   m_ShowBoidsTimer.StopIfElapsed();
   for (; m_BoidsShown < end; ++m_BoidsShown)
     if (const Boid* boid = m_Butterflies[static_cast<std::size_t>(m_BoidsShown)]) {

@@ -100,9 +100,11 @@ void CustomInputManager::OnGameEnded() {
 // --- actions ---------------------------------------------------------------------------------------------------
 
 void CustomInputManager::UpdateActions() {
+  const bool timeStood = !std::exchange(m_HasTimePassed, Clock::Delta() > 0) && m_CurrentInputMap == InputMaps::InGame;
   for (const ActionRow& row : ActionTable) {
     if (row.action == InputAction::Walk) continue;   // only forced
     InputState& state = m_ActionStates[static_cast<std::size_t>(row.action)];
+    if (state == InputState::JustPressed && timeStood) continue;   // nobody has acted on it yet
     bool wasHeld = state == InputState::JustPressed || state == InputState::Pressed;
     if (!IsButtonPressed(row.binding)) state = wasHeld ? InputState::Released : InputState::NotPressed;
     else state = !wasHeld && IsButtonJustPressed(row.binding) ? InputState::JustPressed : InputState::Pressed;
@@ -178,6 +180,7 @@ void CustomInputManager::SetActiveInputMap(InputMaps map) {
   }
   InputPlayer& player = InputPlayer::Get();
   if (!player.isReady) return;
+  if (m_CurrentInputMap == InputMaps::InGame) m_LastFrameInGame = Clock::FrameCount();
   m_CurrentInputMap = map;
   player.EnableMaps(GameplayCategory, map == InputMaps::InGame);
   player.EnableMaps(MenuCategory, map == InputMaps::Menu);

@@ -174,6 +174,7 @@ class CustomInputManager : public Component, public JoystickListener, public IGa
   ::Talvo::Rumble Rumble;
   Vector2 m_StickInput;
   std::array<InputState, ActionCount> m_ActionStates{};
+  bool m_HasTimePassed = true;                                // in the last frame
   std::array<bool, ActionCount> m_OverwrittenActions{};
   std::array<bool, DirectionCount> m_OverwrittenJoystick{};
   std::array<bool, ActionCount> m_MobileButtonStates{};       // held by a finger in this frame
@@ -183,6 +184,7 @@ class CustomInputManager : public Component, public JoystickListener, public IGa
   int m_UIFinger = -1;                                        // of uiTouch
 
   InputMaps m_CurrentInputMap = InputMaps::None;
+  std::uint64_t m_LastFrameInGame = 0;                        // the pause menu opens before its fingers are read
   InputMaps revertInputMap = InputMaps::None;
   bool allowInputMapChanges = true;
 

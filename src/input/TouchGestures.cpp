@@ -8,6 +8,7 @@
 #include "input/CustomInputManager.h"
 #include "input/MorvDebugTouchController.h"
 #include "platform/drawing/Screen.h"
+#include "platform/input/KeyboardFingers.h"
 #include "platform/system/Clock.h"
 #include "ui/touch/GUIMobileButtonHandler.h"
 
@@ -41,6 +42,7 @@ void CustomInputManager::ResetMobileInput() {
 void CustomInputManager::UpdateMobileInput() {
   ResetMobileInput();
   uiTouch.moveTypeDetectedThisFrame = uiTouch.hasEndedThisFrame = false;
+  const bool isPaused = m_CurrentInputMap == InputMaps::Menu && m_LastFrameInGame != Clock::FrameCount();
   std::span<const Touch> touches = Input::Touches();
   std::array<int, TouchesRead> fingers;
   fingers.fill(-1);
@@ -51,7 +53,7 @@ void CustomInputManager::UpdateMobileInput() {
     info.moveTypeDetectedThisFrame = false;
     if (touch.phase == TouchPhase::Began) m_UIFinger = touch.fingerId;
     if (touch.fingerId == m_UIFinger) UpdateUITouch(touch);
-    if (m_CurrentInputMap != InputMaps::InGame) continue;
+    if (isPaused || m_CurrentInputMap == InputMaps::None) continue;
     fingers[k] = touch.fingerId;
     // One that came down in a menu, or as a third, begins where the game first sees it.
     const bool begins = touch.phase == TouchPhase::Began || std::ranges::find(m_Fingers, touch.fingerId) == m_Fingers.end();
@@ -102,10 +104,12 @@ bool CustomInputManager::UpdateGameplayTouch(TouchInfo& info, const Touch& touch
   if (!canDetect) return true;
   float way = touch.phase == TouchPhase::Moved ? std::abs(info.totalDelta.y) : 0;
   if (info.moveType == MoveType::NONE) {
-    if (info.timeDelta >= GAMEPLAY_SWIPE_DURATION_THRESHOLD) {
+    const bool isSwipe = way > SWIPE_LENGTH_THRESHOLD;
+    const bool isOfKey = touch.fingerId == KeyboardFingers::ThumbFinger;   // quick, however long the frame was
+    if (info.timeDelta >= GAMEPLAY_SWIPE_DURATION_THRESHOLD && !(isSwipe && isOfKey)) {
       info.Detect(MoveType::TAP);
       info.totalDelta = {};
-    } else if (way > SWIPE_LENGTH_THRESHOLD) {
+    } else if (isSwipe) {
       RecognizeSwipe(info);
     }
   } else if (info.moveType == MoveType::TAP && way > SWIPE_AFTER_TAP_LENGTH_THRESHOLD) {

@@ -38,7 +38,7 @@ void RunPosted() {
     try {
       call();
     } catch (const std::exception& e) {
-      Log::Error(std::string("a posted call failed: ") + e.what());
+      Log::Error(Unhandled(e, "a posted call"));
     }
   }
 }

@@ -81,7 +81,12 @@ CloudMerge::Sent CloudMerge::Take(std::string_view data) {
 }
 
 bool CloudMerge::IsNewer(SectionType type, std::string_view text, const Json& sent) {
-  return text != SavedText(type) && NewestVersion(type).GivesWayTo(CloudCopy::VersionOf(sent));
+  const std::string& saved = SavedText(type);
+  if (text == saved) return false;
+  const CloudCopy::Version here = NewestVersion(type), there = CloudCopy::VersionOf(sent);
+  // An earlier edition plays on without counting. But of a game that was ended here only the version is left.
+  const bool isPlayedOn = !saved.empty() && there == here;
+  return isPlayedOn || here.GivesWayTo(there);
 }
 
 // What comes twice is damaged in the cloud too, and not only on its way. It is kept.

@@ -90,10 +90,7 @@ void SaveGameManager::OnUpdate() {
   if (!m_WaitingCloudData.empty()) UpdateWithCloudData(std::exchange(m_WaitingCloudData, {}));
   if (m_Requests.empty() && Clock::UnscaledTime() - m_LastRefusal > PauseAfterRefusal)
     m_Requests.assign(m_Unwritten.begin(), m_Unwritten.end());
-  if (!m_Requests.empty()) {
-    if (m_SaveGameProcessor->GetActionState() == SaveGameActionState::Idle) ProcessRequest(m_Requests.front());
-    if (IsRequestDone(m_Requests.front())) CompleteRequest();
-  }
+  if (!m_Requests.empty()) GoOnWith(m_Requests.front());
   ActivateSections();
   if (m_IsEndingGame) FinishEnd();
 }
@@ -126,9 +123,12 @@ void SaveGameManager::Queue(SectionType type, SaveGameAction operation, std::str
 bool SaveGameManager::SaveGameRequest::Write() const { return File->Write(Base64::Decode(SerializedSection).value()); }
 
 void SaveGameManager::SaveSection(SectionType sectionType) {
-  // What is about to be cleared must not come back.
-  for (const SaveGameRequest& request : m_Requests)
-    if (request.SectionType == sectionType && Clears(request.Operation)) return;
+  // What is about to be cleared must not come back, nor what a load will replace take the place of its file.
+  const auto endsThisState = [&](const SaveGameRequest& r) {
+    const bool brings = Loads(r.Operation) && IsOfThisAccount(r) && HasFile(sectionType);
+    return r.SectionType == sectionType && (Clears(r.Operation) || brings);
+  };
+  if (std::ranges::any_of(m_Requests, endsThisState)) return;
   Section& section = Get(sectionType);
   if (section.IsLeft) return;
   if (!section.SerializedObject) section.SerializedObject = Json::Object();
@@ -208,40 +208,37 @@ void SaveGameManager::ProcessRequest(const SaveGameRequest& request) {
   m_SaveGameProcessor->ProcessAction(request.Operation, request.File, std::move(content));
 }
 
-bool SaveGameManager::IsRequestDone(const SaveGameRequest& request) {
-  if (Clears(request.Operation) && !AllListeners(Get(request.SectionType), &ISaveGameListener::IsSectionReset))
-    return false;
-  SaveGameActionState state = m_SaveGameProcessor->GetActionState();
-  bool isSave = request.Operation == SaveGameAction::Save;
+// One step: to the disk, from there to the cloud, and out of the queue.
+void SaveGameManager::GoOnWith(const SaveGameRequest& request) {
+  if (m_SaveGameProcessor->GetActionState() == SaveGameActionState::Idle) ProcessRequest(request);
+  if (Clears(request.Operation) && !AllListeners(Get(request.SectionType), &ISaveGameListener::IsSectionReset)) return;
+  const SaveGameActionState state = m_SaveGameProcessor->GetActionState();
+  const bool isSave = request.Operation == SaveGameAction::Save;
   if (isSave || state == SaveGameActionState::Success) {
     Log::Info("=============IsRequestDone=== request.Operation: " + NameOf(request.Operation));
     Log::Info("=============IsRequestDone=== m_SaveGameProcessor.GetActionState(): " + NameOf(state));
   }
-  if (!isSave || state != SaveGameActionState::Success) return state != SaveGameActionState::Processing;
-  if (!waitingForSaveToCloud) ForgetUnwritten(request.File->Path);   // later ones may come while it waits
-  if (!IsOfThisAccount(request)) return true;   // nor the mark of an ended game
+  if (state == SaveGameActionState::Processing) return;
+  if (isSave && state == SaveGameActionState::Success) {
+    if (!waitingForSaveToCloud) ForgetUnwritten(request.File->Path);   // later ones may come while it waits
+    const bool goesUp = IsOfThisAccount(request);   // unlike the mark of an ended game
+    if (goesUp && !waitingForSaveToCloud) return SaveToCloud();
+    if (goesUp && !saveToCloudEnded) {
+      if (Clock::UnscaledTime() - m_CloudStart < CloudPatience) return;
+      Log::Info("The cloud copy of the save game was not answered in time");
+      saveToCloudEnded = true;
+    }
+  }
+  CompleteRequest();
+}
+
+void SaveGameManager::SaveToCloud() {
   newGameAndNotSavedYet = false;
-  return IsCloudDone();
+  waitingForSaveToCloud = true;
+  saveToCloudEnded = false;
+  m_CloudStart = Clock::UnscaledTime();
+  MorvOstrelManager::UpdateRemoteData();
 }
-
-bool SaveGameManager::IsCloudDone() {
-  if (!waitingForSaveToCloud) {
-    waitingForSaveToCloud = true;
-    saveToCloudEnded = false;
-    m_CloudStart = Clock::UnscaledTime();
-    SaveToCloud();
-    return false;
-  }
-  if (!saveToCloudEnded) {
-    if (Clock::UnscaledTime() - m_CloudStart < CloudPatience) return false;
-    Log::Info("The cloud copy of the save game was not answered in time");
-    saveToCloudEnded = true;
-  }
-  waitingForSaveToCloud = false;
-  return true;
-}
-
-void SaveGameManager::SaveToCloud() { MorvOstrelManager::UpdateRemoteData(); }
 
 void SaveGameManager::CompleteRequest() {
   SaveGameRequest request = std::move(m_Requests.front());

@@ -4,6 +4,16 @@
 //
 // A load that activates its section first lets the listeners read, then waits until all of them are ready. Each save is
 // also sent to the player's cloud copy; the queue goes on when that has ended.
+//
+// A section can be in several states at once. Each of these counts for more than those below it:
+//
+//   Section::SerializedObject   the game under way: of this run alone until it is saved
+//   CloudMerge's text           the present account's last save, load or cloud copy: what menus ask for and what goes up
+//   a save in m_Requests        such a text on its way to its file, whoever plays by now; one that the disk refused waits
+//                               in m_Unwritten, and a load takes it for the file
+//   the file
+//
+// What a cloud copy replaced is no state any more: SaveFile only holds it until it lies beside the file.
 
 #include <array>
 #include <deque>
@@ -104,8 +114,7 @@ class SaveGameManager : public Component {
   void Queue(SectionType type, SaveGameAction operation, std::string serializedSection = {});
   bool IsOfThisAccount(const SaveGameRequest& request) const;
   void ProcessRequest(const SaveGameRequest& request);
-  bool IsRequestDone(const SaveGameRequest& request);
-  bool IsCloudDone();
+  void GoOnWith(const SaveGameRequest& request);
   void SaveToCloud();
   void FinishEnd();
   void LeaveOtherAccount();

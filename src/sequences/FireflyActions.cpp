@@ -11,7 +11,7 @@
 
 namespace Talvo {
 
-static FirefliesController& Fireflies() { return Needed(Girl().Fireflies()); }
+static FirefliesController& Fireflies() { return *Girl().Fireflies(); }
 
 struct RecollectFirefliesWrapper : BaseActionWrapper {
   void DoAction() override { Fireflies().RecollectFireflies(); }

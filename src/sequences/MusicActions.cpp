@@ -97,7 +97,7 @@ struct SetMusicStateWrapper : BaseActionWrapper {
 FIELDS(SetMusicStateWrapper, State, MainCharacterStateSelection, StartOnGrounded, StartOnWater);
 ACTION_GRAPH(SetMusicStateGraph, SetMusicStateWrapper);
 
-// Enabled while it waits.
+// Enabled while it waits: one that waits for her to come in begins with "enabled": false.
 class SetMusicStateTrigger : public Component {
   COMPONENT(SetMusicStateTrigger, Component);
 

@@ -124,6 +124,7 @@ void GUICamera::SetForegroundSprite(const std::shared_ptr<Sprite>& sprite) {
   if (!sprite || !m_ForegroundSprite) return;
   m_ForegroundSprite->sprite = sprite;
   if (auto* rect = m_ForegroundSprite->GetComponent<RectTransform>()) rect->SetSize({sprite->rect.width, sprite->rect.height});
+  m_LateSprite = sprite->Ready() ? nullptr : sprite;
 }
 
 void GUICamera::FadeToTexture(const std::shared_ptr<Sprite>& sprite, float duration) { FadeTexture(sprite, true, duration); }
@@ -139,6 +140,7 @@ void GUICamera::FadeTexture(const std::shared_ptr<Sprite>& sprite, bool toForegr
 }
 
 void GUICamera::UpdateForeground() {
+  if (m_LateSprite && m_LateSprite->Ready() && m_ForegroundSprite->sprite == m_LateSprite) SetForegroundSprite(m_LateSprite);
   if (!m_FadeForegroundTexture.Update() || !m_ForegroundSprite) return;
   m_ForegroundSprite->color.a = m_FadeForegroundTexture.Value();
   if (IsTextureFading() || m_FadeForegroundTexture.IsOn()) return;
@@ -150,6 +152,7 @@ void GUICamera::PlayAnimation(std::shared_ptr<AnimatorController> animator, Name
   if (!m_Animator || !m_ForegroundSprite) return;
   m_Animator->SetController(std::move(animator));
   m_Animator->Play(animationId);
+  m_LateSprite = nullptr;
   if (auto* rect = m_ForegroundSprite->GetComponent<RectTransform>()) rect->SetSize(size);
 }
 bool GUICamera::IsPlayingAnimation(NameId animationId) const {

@@ -78,6 +78,7 @@ class GUICamera : public Component, public IGameListener {
   void UpdateProcessingIcon();
 
   Ref<Image> m_ForegroundSprite;
+  std::shared_ptr<Sprite> m_LateSprite;             // shown there, and of no size until its atlas has come
   Ref<Animator> m_Animator;                         // of that picture
   Ref<Image> m_BackgroundTexture;
   Ref<RectTransform> m_UpperLetterBoxRectTransform, m_LowerLetterboxRectTransform;

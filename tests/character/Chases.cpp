@@ -78,6 +78,40 @@ TEST_P(Chases, UnderWaterSheTakesTheNearestPathUntilItIsOver) {
   EXPECT_FALSE(fsm->IsInContext(CharacterStates::DiveSwimChase));
 }
 
+TEST_P(Chases, LetGoUnderWaterSheDivesBeforeSheTurnsBack) {
+  const std::string water = R"({"layer": "Volume", "position": [0, -6], "components": [
+      {"type": "BoxCollider", "m_IsTrigger": true, "m_Size": [80, 12]}, {"type": "PrototypeWaterArea"}]})";
+  Start(water + "," + Path("path", -6) + "," + Volume(12, R"({"type": "DiveChaseMainCharacter", "m_FinishChase": true})"),
+        {0, -6}, GetParam());
+  MainManager::PlayerProgression()->UnlockPower(CharacterPower::Dive, false);
+  fsm->GoWith<DiveSwimChaseCharacterContext>({.Path = World::Find<BezierCurve>(), .Speed = 8});
+  Play("1 0 down 200 200\n2 0 move 140 200\n", 1);
+  WaitFor(CharacterStates::DiveSwim);
+  EXPECT_EQ(State(), "Transform") << "the volume lets her go before the frame's animations move on";
+  Wait(0.2f);
+  EXPECT_EQ(State(), "Turn");
+}
+
+TEST_P(Chases, ASceneTakesHerOffThem) {
+  const std::string slide = Line({{0, 0}, {40, -40}}, R"("Slide": "Gameplay")");
+  for (CharacterStates way : {CharacterStates::LightnessChase, CharacterStates::DiveSwimChase, CharacterStates::AgilitySlide}) {
+    SCOPED_TRACE(NameOf(way));
+    const bool slides = way == CharacterStates::AgilitySlide;
+    Start((slides ? slide : Floor) + "," + Path("path", 5), {slides ? 2.0f : 0.0f, 0}, GetParam());
+    BezierCurve* path = World::Find<BezierCurve>();
+    if (slides) WaitFor(way);
+    else if (way == CharacterStates::DiveSwimChase) fsm->GoWith<DiveSwimChaseCharacterContext>({.Path = path, .Speed = 8});
+    else fsm->GoWith<LightnessChaseCharacterContext>({.Path = path, .Speed = 8});
+    Wait(0.5f);
+    EXPECT_GT(body->Velocity().x, 3);
+    fsm->GoToContext(CharacterStates::Acting, true);
+    girl->Object().Translate({1, 2});
+    const Vector3 place = girl->Position();
+    Wait(0.5f);
+    EXPECT_LT(Distance(girl->Position(), place), 0.01f);
+  }
+}
+
 TEST_P(Chases, WithoutAPathNothingComesOfIt) {
   Start(Floor + "," + Volume(2, R"({"type": "DiveChaseMainCharacter", "m_Paths": [null]})") + "," +
             Volume(2, R"({"type": "LightnessChaseMainCharacter"})"), {}, GetParam());

@@ -6,15 +6,18 @@ using namespace Talvo;
 
 namespace {
 
-// A lake from x = -20 to 20 whose surface is at height 0, and a wall in it that ends above the ground.
-const std::string Lake =
-    GirlTest::Line({{-50, 0.2f}, {-20, 0.2f}, {-20, -12}, {20, -12}, {20, 0.2f}, {50, 0.2f}}) + "," +
-    GirlTest::Line({{8, 5}, {8, -8}, {9, -8}, {9, 5}}) +
+// From x = -20 to 20, with its surface at height 0.
+const std::string Water =
     R"(, {"name": "Water", "layer": "Volume", "position": [0, -6], "components": [
       {"type": "BoxCollider", "m_IsTrigger": true, "m_Size": [40, 12]},
       {"type": "PrototypeWaterArea", "DiveableArea": "#depths"}],
       "children": [{"id": "depths", "layer": "Volume", "position": [0, -0.3], "components": [
         {"type": "BoxCollider", "m_IsTrigger": true, "m_Size": [40, 11.4]}]}]})";
+
+// A wall in it ends above the ground.
+const std::string Lake =
+    GirlTest::Line({{-50, 0.2f}, {-20, 0.2f}, {-20, -12}, {20, -12}, {20, 0.2f}, {50, 0.2f}}) + "," +
+    GirlTest::Line({{8, 5}, {8, -8}, {9, -8}, {9, 5}}) + Water;
 
 struct Dives : GirlTest, testing::WithParamInterface<int> {
   void FallIn(Vector2 from = {0, 3}) {
@@ -34,6 +37,7 @@ struct Dives : GirlTest, testing::WithParamInterface<int> {
   }
 };
 INSTANTIATE_TEST_SUITE_P(FramesPerSecond, Dives, testing::Values(30, 60, 120));
+struct Shores : GirlTest {};
 
 }  // namespace
 
@@ -70,7 +74,8 @@ TEST_P(Dives, TheWaterKeepsHerUnlessSheLeaps) {
   Wait(0.7f);
   Boost();
   Push({0, 0});
-  EXPECT_EQ(Pass("", 4), "DiveSwimInAir AgilityInAir DiveSwim");
+  const std::string leap = Pass("", 4);   // she has hardly turned for the fall when the water has her again
+  EXPECT_TRUE(leap == "DiveSwimInAir DiveSwim" || leap == "DiveSwimInAir AgilityInAir DiveSwim") << leap;
   EXPECT_FALSE(fsm->IsFlippedVertically());
 }
 
@@ -89,6 +94,21 @@ TEST_P(Dives, ABoostIsShortAndHasToWait) {
   EXPECT_NE(State(), "Boost");
   Wait(0.9f);
   EXPECT_NEAR(Speed(), 5, 0.1f);
+}
+
+TEST_P(Dives, ABoostWearsOffWithoutAJerk) {
+  FallIn({-18, 3});
+  Push({1, 0});
+  Wait(1.5f);
+  Boost();
+  Wait(0.5f);
+  float speed = Speed(), slowest = 0;
+  EXPECT_NEAR(speed, 13, 0.5f);
+  Play("", 1, [&] {
+    slowest = Max(slowest, std::exchange(speed, Speed()) - Speed());
+  });
+  EXPECT_LT(slowest * static_cast<float>(GetParam()), 25) << "units a second squared";
+  EXPECT_NEAR(speed, 5, 0.1f);
 }
 
 TEST_P(Dives, TheWayLiesUnderTheWall) {
@@ -125,6 +145,18 @@ TEST_P(Dives, UnderALeaningRockSheIsSeenToMoveSmoothly) {
     }
   }
   EXPECT_TRUE(leaps);
+}
+
+TEST_F(Shores, PushedSidewaysSheComesAshore) {
+  const std::string shore = Line({{-50, 0.3f}, {-20, 0.3f}, {-19.7f, -2.6f}, {-10, -12}, {20, -12}, {20, 0.3f}});
+  for (int fps : {10, 15, 20, 25, 30, 60, 120}) {
+    Start(shore + Water, {-16, 2}, fps);
+    MainManager::PlayerProgression()->UnlockPower(CharacterPower::Dive, false);
+    Wait(3);
+    ASSERT_TRUE(fsm->IsInContext(CharacterStates::DiveSwim));
+    Play("0 0 down 200 200\n1 0 move 140 200\n", 10);
+    EXPECT_LT(girl->Position().x, -21) << fps;
+  }
 }
 
 TEST_P(Dives, SheFallsUpIntoWaterThatHangsOverHer) {

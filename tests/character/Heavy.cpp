@@ -49,11 +49,11 @@ TEST_F(Heavy, DoesTheSameAtAnyFrameRate) {
       {"turns to stone and back", Floor, {}, Swipe(10, 90), 3, "HeavyGround AgilityGround", "Idle", {}},
       {"walks", Floor, {}, Swipe(10, 300) + "60 0 down 200 200\n60 0 move 260 200\n", 4,
        "HeavyGround", "Walk", {2.65f, 0}},
-      {"turns", Floor, {}, PushRight + Swipe(10, 600) + "180 0 move 140 200\n", 6, "HeavyGround", "Walk", {0, 0}},
+      {"turns", Floor, {}, PushRight + Swipe(10, 600) + "180 0 move 140 200\n", 6, "HeavyGround", "Walk", {-0.61f, 0}},
       {"stops", Floor, {}, PushRight + Swipe(10, 600) + "180 0 up 260 200\n", 6,
-       "HeavyGround", "Land_Idle", {2.62f, 0}},
+       "HeavyGround", "Land_Idle", {2.07f, 0}},
       {"walks off a ledge", Ledge, {}, PushRight + Swipe(10, 600), 4,
-       "HeavyGround HeavyInAir HeavyGround", "Walk", {3, -6}},
+       "HeavyGround HeavyInAir HeavyGround", "Walk", {2.05f, -6}},
       {"breaks through brittle ground", Floor + "," + Line({{-5, 3}, {5, 3}}, R"("IsBreakable": true)"), {0, 9},
        Swipe(0, 600), 4, "HeavyInAir HeavyGround HeavyInAir HeavyGround", "Land_Idle", {}},
       {"falls", Floor, {0, 9}, Swipe(0, 180), 5, "HeavyInAir HeavyGround AgilityGround", "Idle", {}},
@@ -76,6 +76,32 @@ TEST_F(Heavy, StaysStoneWhileSheStartsAndStops) {
     const std::string& picture = girl->Animator()->GetComponent<SpriteRenderer>()->sprite->name;
     EXPECT_TRUE(picture.starts_with("heavy") || picture.starts_with("stomp")) << picture << " in " << State();
   });
+}
+
+TEST_F(Heavy, IsHeldByWhatSheDoes) {
+  for (int fps : {30, 60, 120}) {
+    SCOPED_TRACE(fps);
+    Start(Floor, {0, 9}, fps);
+    float high = 0, hangs = 0, lands = 0;
+    Play(PushRight + Swipe(0, 600), 3, [&] {
+      const float frame = 1 / static_cast<float>(fps);
+      if (fsm->IsInHeavyInAir() && State() == "Transform") {
+        if (high == 0) high = girl->Position().y;
+        EXPECT_EQ(girl->Position().y, high) << "in the air, until she is a stone";
+        hangs += frame;
+      }
+      if (fsm->IsHeavyLanding()) lands += frame;
+    });
+    EXPECT_NEAR(hangs, 0.42f, 0.06f);
+    EXPECT_NEAR(lands, 0.38f, 0.06f) << "though she is pushed on";
+    EXPECT_GT(girl->Position().x, 0.3f);
+
+    Start(Floor, {}, fps);
+    const auto stands = [&] { return State() != "Transform" || fsm->GetCurrentNormalizedTime() > 0.7f; };
+    Play(Swipe(0, 600) + "12 0 down 200 200\n12 0 move 260 200\n", 1, [&] {
+      if (!stands()) { EXPECT_EQ(girl->Position().x, 0); }
+    });
+  }
 }
 
 TEST_F(Heavy, ShakesThePlantsAroundHerLandings) {
@@ -104,7 +130,7 @@ TEST_F(Heavy, JumpsWhenItIsPressedAsSheTurnsBack) {
 TEST_F(Heavy, SinksDeeperTheLongerSheFell) {
   const std::string water = R"({"layer": "Volume", "position": [0, -20], "components": [
       {"type": "BoxCollider", "m_IsTrigger": true, "m_Size": [30, 40]}, {"type": "PrototypeWaterArea"}]})";
-  for (auto [height, depth] : {std::pair(8.0f, 3.5f), std::pair(30.0f, 6.0f)})
+  for (auto [height, depth] : {std::pair(8.0f, 4.4f), std::pair(30.0f, 6.0f)})
     for (int fps : {30, 120}) {
       Start(water, {0, height}, fps);
       float lowest = height;

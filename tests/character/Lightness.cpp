@@ -1,6 +1,7 @@
 // The girl with the power of lightness: gliding, flapping and landing softly.
 
 #include "character/GirlTest.h"
+#include "platform/system/Clock.h"
 
 using namespace Talvo;
 
@@ -51,6 +52,15 @@ TEST_F(Lightness, SheGlidesWhileTheFingerIsDown) {
   }
 }
 
+TEST_F(Lightness, NoFrameRateBrakesHer) {
+  for (bool glides : {false, true})
+    for (int fps = 20; fps <= 120; fps += 5) {
+      Start(Line({{-5, 25}, {1, 25}}), {0, 25}, fps);
+      Play(PushRight + (glides ? "45 1 down 950 300\n" : ""), 1.2f);
+      Play("", 0.5f, [&] { ASSERT_NEAR(body->Velocity().x, 3.2f, 0.01f) << fps << " " << glides; });
+    }
+}
+
 TEST_F(Lightness, ButterfliesThrowHerWhereTheStickPoints) {
   struct {
     float rotation;
@@ -82,6 +92,28 @@ TEST_F(Lightness, SheFliesHeadFirstAndRollsOverToTurnBack) {
       EXPECT_LT(Angle(Vector2(fsm->Forward()), body->Velocity()), 30) << State();
     });
     EXPECT_TRUE(rolled);
+  }
+}
+
+TEST_F(Lightness, AJumpOrAFlapThatBeginsAsTimeStopsIsNotLost) {
+  for (const Vector2 position : {Vector2(20, 0), Vector2(0, 7)}) {   // on the ground, above the butterflies
+    const auto risesWith = [&](int pause) {   // the frame in which time stops; 0: it does not
+      Start(Floor + "," + Butterflies(), position, 30);
+      float lowest = girl->Position().y, highest = 0;
+      for (int frame = 1; frame < 60; ++frame) {
+        if (frame == 10) Input::TouchDown(1, {950, 300});
+        Clock::SetTimeScale(frame != pause);
+        for (int still = 0; frame == pause && still < 5; ++still) Frame();
+        Clock::SetTimeScale(1);
+        Frame();
+        lowest = Min(lowest, girl->Position().y);
+        highest = Max(highest, girl->Position().y);
+      }
+      return highest - lowest;
+    };
+    const float usual = risesWith(0);
+    EXPECT_GT(usual, 1);
+    for (int pause = 9; pause < 30; ++pause) EXPECT_NEAR(risesWith(pause), usual, 0.1f) << "at " << position.x << ", frame " << pause;
   }
 }
 

@@ -206,6 +206,19 @@ TEST_F(MainCharacterContexts, KnowTheWaterThatSheIsPutInto) {
   }
 }
 
+TEST_F(MainCharacterContexts, ActWhatWasRecorded) {
+  Start(Floor + R"(,{"components": [{"type": "Timeline", "playOnStart": true, "tracks": [{"type": "MainCharacterEventTrack",
+      "clips": [{"type": "MainCharacterRecordedAnimationClip", "start": 0.5, "duration": 0.5}]}]}]})");
+  Wait(0.4f);
+  ASSERT_EQ(Context(), "Acting");
+  girl->RecordedAnimator()->SetController(AnimatorController::Load("animations/Orbit.json"));
+  Wait(0.2f);
+  EXPECT_NE(girl->Object().Rotation().AngleZ(), 0) << "the recording turns her";
+  Wait(0.5f);
+  EXPECT_EQ(Context(), "AgilityGround");
+  EXPECT_FALSE(girl->RecordedAnimator()->Controller());
+}
+
 // --- how she is turned -------------------------------------------------------------------------------------------
 
 TEST_F(MainCharacterContexts, LeanWithTheSlopeSmoothly) {

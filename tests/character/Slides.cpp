@@ -2,6 +2,7 @@
 
 #include "character/GirlTest.h"
 #include "character/contexts/agility/AgilitySlideInAirCharacterContext.h"
+#include "input/Pad.h"
 #include "platform/drawing/Renderer.h"
 
 using namespace Talvo;
@@ -120,6 +121,22 @@ TEST_F(Slides, ATeleportTakesHerOffThem) {
   girl->Teleport(above);
   Wait(0.1f);
   EXPECT_NEAR(girl->Position().y, above.y, 1);
+}
+
+TEST_F(Slides, TheyVibrateUntilTheyEnd) {
+  for (const std::string& from : {PushRight, std::string()}) {   // on foot, or out of the air
+    Start(Hill("Gameplay", 1), {from.empty() ? 3.0f : 0.0f, from.empty() ? 2.0f : 0.0f});
+    auto pad = std::make_shared<Pad>();
+    InputPlayer::Get().Connect(pad);
+    int slides = 0, vibrates = 0;
+    Play(from, 5, [&] {
+      if (fsm->IsInContext(CharacterStates::AgilitySlide)) ++slides, vibrates += pad->IsEndless();
+      else EXPECT_FALSE(pad->IsEndless()) << NameOf(fsm->GetCurrentState());
+    });
+    EXPECT_GT(slides, 60);
+    EXPECT_NEAR(vibrates, slides, 12);
+    InputPlayer::Get().Disconnect(*pad);
+  }
 }
 
 TEST_F(Slides, SheLeansWithThem) {

@@ -2,6 +2,7 @@
 
 #include "core/GameTest.h"
 #include "platform/drawing/Graphics.h"
+#include "platform/drawing/Renderer.h"
 #include "save/SaveGameManager.h"
 #include "save/progress/PlayerProgressionManager.h"
 
@@ -35,7 +36,7 @@ TEST_F(ColorsTest, EachIsWonAtItsLightAndStaysInTheWorld) {
                              Light{"Mill", "Desert_Mill", {54.2f, 2.3f}, ColorType::Green},
                              Light{"Pinnacle", "Tower_Top", {53.3f, 8.3f}, ColorType::Blue},
                              Light{"Sky", "Sky_Entry", {32.6f, 51.3f}, ColorType::Yellow},
-                             Light{"Islands", "Sky", {101, 4}, ColorType::Lilac},
+                             Light{"Islands", "Sky", {101, 4.4f}, ColorType::Lilac},
                              Light{"Bird", "AdditiveMainHub_FinalBoss", {77.5f, 17}, ColorType::Black}}) {
     SCOPED_TRACE(light.scene);
     Begin(light.chapter);
@@ -51,6 +52,31 @@ TEST_F(ColorsTest, EachIsWonAtItsLightAndStaysInTheWorld) {
       EXPECT_GT(Colorfulness(), before * 1.1);
     }
   }
+}
+
+TEST_F(ColorsTest, TheLightFadesAsTheFlowersGrow) {
+  Begin("Bridge");
+  Put(In("Bridge", {41.5f, 2}));
+  const PlayerProgressionManager& progression = *MainManager::PlayerProgression();
+  SceneObject& gift = *World::FindByName("Red is won");
+  auto light = [&] { return gift.FindInHierarchy("Glow")->GetComponent<SpriteRenderer>()->color.a; };
+  auto height = [&] { return gift.FindInHierarchy("Flowers 5")->LocalScale().y; };
+  const float grown = height();
+  Input::TouchDown(0, {300, 200});
+  Frames(2);
+  Input::TouchMove(0, {450, 200});
+  for (int i = 0; i < 3 * fps && !progression.IsColorUnlocked(ColorType::Red); ++i) Frames(1);
+  Input::TouchUp(0, {450, 200});
+  ASSERT_TRUE(progression.IsColorUnlocked(ColorType::Red));
+  EXPECT_GT(light(), 0.5f);
+  EXPECT_LT(height(), 0.1f);
+  EXPECT_TRUE(gift.FindInHierarchy("Glow")->ActiveInHierarchy());
+  Frames(3 * fps);
+  EXPECT_LT(light(), 0.01f);
+  EXPECT_NEAR(height(), grown, 0.01f);
+
+  Continue();                              // both are as they were left
+  EXPECT_FALSE(World::FindByName("Red is won")->FindInHierarchy("Glow")->ActiveInHierarchy());
 }
 
 TEST_F(ColorsTest, AChapterChosenInPlayLeavesNothingOfTheOldPlace) {

@@ -36,7 +36,7 @@ TEST_F(TimerTest, CountsDownWithAToleranceOfHalfAFrame) {
   Timer timer;
   ExpectReadings(timer, {{1, 0, 0, 0, false}});
   timer.Start(1);
-  ExpectReadings(timer, {{0, 0, 1, 0, false}, {0.99f, 0.99f, 0.01f, 0.99f, false}, {0.992f, 0.992f, 0, 0.992f, true},
+  ExpectReadings(timer, {{0, 0, 1, 0, false}, {0.99f, 0.99f, 0.01f, 0.99f, false}, {0.992f, 0.992f, 0, 1, true},
                          {5, 5, 0, 1, true}});
   timer.Start(0);
   ExpectReadings(timer, {{0, 0, 0, 1, true}});
@@ -44,7 +44,7 @@ TEST_F(TimerTest, CountsDownWithAToleranceOfHalfAFrame) {
   ExpectReadings(timer, {{0, 1, 3, 0.25f, false}, {3, 4, 0, 1, true}});
   timer.StartWithDelay(2, 0.5f);
   ExpectReadings(timer, {{0.4f, 0, 2, 0, false}, {1.5f, 1, 1, 0.5f, false}, {2.48f, 1.98f, 0.02f, 0.99f, false},
-                         {2.495f, 1.995f, 0, 0.9975f, true}});
+                         {2.495f, 1.995f, 0, 1, true}});
   timer.Start();
   EXPECT_EQ(timer.GetDuration(), -1);
   ExpectReadings(timer, {{7, 7, 0, 0, false}});

@@ -56,8 +56,8 @@ const Way Ways[] = {
     {"Eel", "Cave_EelChase", {{8, 0.8f}, {17, -4}, {30, -9}, {42, -7}, {55, -10}, {70, -11}, {84, -7.5f}, {98, -9.5f}, {110, -6}, {118, -2}, {126, 1}},
      {{118, -2}, {110, -6}, {98, -9.5f}, {84, -7.5f}, {70, -11}, {55, -10}, {42, -7}, {30, -9}, {17, -4}, {7, 0.9f}}},
     {"Sky", "Sky_Entry", {{12, 20}, {17.5f, 18.5f}, {25.5f, 37}, {21, 35.5f}, {14, 53.5f}, {23, 52}, {39, 51}}, {{29, 1.2f}, {1, 1}}},
-    {"Islands", "Sky", {{33.6f, 3, Does::Sing}, {39, 2.6f, Does::Sing}, {45, 2.6f}, {52, 1}, {63, 2.4f, Does::Sing}, {68, 3.6f}, {75, 2.6f}, {83.2f, 3.4f, Does::Sing}, {89, 2.6f}, {97, 2.9f}, {109, 4}},
-     {{96, 1.9f, Does::Sing}, {89, 2.6f}, {82, 3.4f}, {75, 2.6f, Does::Sing}, {68, 3.6f}, {62, 2.4f}, {52, 1, Does::Sing}, {45, 2.6f, Does::Sing}, {38.2f, 2.6f}, {32, 3}, {12, 1}, {1, 1}}},
+    {"Islands", "Sky", {{33.6f, 3, Does::Sing}, {39, 2.6f, Does::Sing}, {45, 2.6f}, {52, 1}, {63, 2.4f, Does::Sing}, {68, 3.6f}, {75, 2.6f}, {83.2f, 3.4f, Does::Sing}, {89, 3.6f}, {97, 4.3f}, {109, 4}},
+     {{96, 4.2f, Does::Sing}, {89, 3.6f}, {82, 3.4f}, {75, 2.6f, Does::Sing}, {68, 3.6f}, {62, 2.4f}, {52, 1, Does::Sing}, {45, 2.6f, Does::Sing}, {38.2f, 2.6f}, {32, 3}, {12, 1}, {1, 1}}},
     {"Bird", "AdditiveMainHub_FinalBoss",
      {{15, 1.2f, Does::Hide}, {20.6f, 1, Does::Hide}, {26, 1, Does::Hide}, {39.8f, -0.4f, Does::Hide}, {46.8f, -0.4f, Does::Hide},
       {54.2f, 2.5f, Does::Hide}, {56.2f, 3.7f, Does::Hide}, {57.8f, 4.8f, Does::Wait}, {72, 16.7f}},
@@ -325,6 +325,7 @@ TEST_F(Player, WhoOnlyHoldsRightAndTapsGetsNoFarther) {
   const struct {
     const char *chapter, *scene;
     Vector2 start, limit;   // beyond which she must not stand
+    float hold = 0.5f;      // of each second
   } gates[] = {
       {"Desert", "Desert", {31, 2.9f}, {42.5f, Any}},
       {"Mill", "Desert", {105, -0.7f}, {107.7f, Any}},
@@ -337,6 +338,7 @@ TEST_F(Player, WhoOnlyHoldsRightAndTapsGetsNoFarther) {
       {"Tower", "Tower", {22, 19}, {Any, 24.9f}},
       {"Tower", "Tower", {15, 25}, {Any, 30.9f}},
       {"Islands", "Sky", {25, -8.2f}, {94.5f, Any}},
+      {"Islands", "Sky", {70, -8.1f}, {94.5f, Any}, 0.9f},
   };
   for (const auto& gate : gates) {
     ASSERT_NO_FATAL_FAILURE(Begin(gate.chapter));
@@ -344,7 +346,7 @@ TEST_F(Player, WhoOnlyHoldsRightAndTapsGetsNoFarther) {
     const Vector2 limit = In(gate.scene, gate.limit);
     for (int i = 0; i < 60 * fps; ++i) {
       Steer({1, 0});
-      Jump(i % fps < fps / 2);
+      Jump(static_cast<float>(i % fps) < gate.hold * static_cast<float>(fps));
       Frames(1);
       const Vector2 at(girl->Position());
       ASSERT_FALSE(girl->Controller()->IsGrounded() && (at.x > limit.x || at.y > limit.y))
@@ -358,7 +360,7 @@ TEST_F(Player, WhoFellFromTheLastIslandsComesUpAgain) {
   const char* scene = "Sky";
   ASSERT_NO_FATAL_FAILURE(Begin("Bird"));
   Put(In(scene, {91, -7.8f}));
-  ASSERT_NO_FATAL_FAILURE(Follow(scene, {{74, -7.9f}, {74, 2.9f}, {83.2f, 3.4f, Does::Sing}, {89, 2.6f}, {97, 2.9f}}));
+  ASSERT_NO_FATAL_FAILURE(Follow(scene, {{74, -7.9f}, {74, 2.9f}, {83.2f, 3.4f, Does::Sing}, {89, 3.6f}, {97, 4.3f}}));
 }
 
 TEST_F(Player, GoesFromTheLighthouseToTheSkyAndBack) {

@@ -181,6 +181,10 @@ TEST_F(AnimalsTest, ACrabLandsOnItsRockAndWalksAwayFromHer) {
   const Vector3 place = Place();
   Wait(0.5f);
   EXPECT_EQ(Place(), place);
+  Animal().SetRotation(Quaternion::AroundZ(30));   // from a slope
+  GirlAt({6, 0});
+  Wait(0.5f);
+  EXPECT_EQ(Animal().Child("Visual")->LocalRotation(), Quaternion()) << "it stands on its feet again";
 }
 
 // --- shy ones ----------------------------------------------------------------------------------------------------

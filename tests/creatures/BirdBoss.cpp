@@ -1,5 +1,7 @@
 // The bird boss: its body alone, and the fight on its island, played by touches.
 
+#include <set>
+
 #include "../core/GameTest.h"
 #include "LoadLevel.h"
 #include "character/EnvironmentInteraction.h"
@@ -170,6 +172,20 @@ TEST_F(BirdFlock, CalledElsewhereOnItsWayItGoesThere) {
     const auto* path = dynamic_cast<BoidPath*>(boid->TargetPath());   // none: it has arrived
     EXPECT_TRUE(!path || path->Object().Parent() == &places[1]->Object());
   }
+}
+
+TEST_F(BirdFlock, GoesOnComingWhenItsSceneHasBroughtTheBird) {
+  auto& way = World::Create("Way").AddComponent<BoidPathCollection>();
+  way.Paths = places[0]->BoidsArrivalPaths;
+  fight->SendBoidsToIntroCinematic(way, 60, 1, 3, nullptr, 0);
+  ASSERT_TRUE(Until([&] { return Shown() > 5; }));
+  BirdBossComponent::SetSituation(places[0], true);
+  std::set<const ButterflyBoid*> came;
+  EXPECT_TRUE(Until([&] {
+    for (const ButterflyBoid* boid : boids)
+      if (boid->Object().ActiveSelf()) came.insert(boid);
+    return came.size() == boids.size();
+  }));
 }
 
 TEST_F(BirdFlock, WithoutAWayTheBirdWaitsForNobody) {

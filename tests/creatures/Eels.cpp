@@ -71,6 +71,21 @@ TEST_F(GreatEel, AStrongBiteStunsHerUnlessSheBoostsAsItDrawsBack) {
   }
 }
 
+TEST_F(GreatEel, ABiteThatWasCutShortDoesNotSpareHerTheNext) {
+  Begin(12);
+  Chase();
+  for (int bite = 0; bite < 2; ++bite) {
+    eel->Object().SetActive(true);
+    eel->StartChase(path, (girl->Position().x - 12) / path->Length(), 6, Eel::MovementType::CatchUp, false);
+    eel->SetNextAction(Eel::Action::StrongBite);
+    ASSERT_TRUE(Reaches(Context::StrongBite));
+    Wait(0.1f);
+    EXPECT_THAT(State(), testing::HasSubstr("Stunt"));
+    eel->Object().SetActive(false);
+    Wait(2);
+  }
+}
+
 TEST_F(GreatEel, WhateverEndsItsThreatSheIsFreeAgain) {
   for (bool destroyed : {false, true}) {
     Begin(12);
@@ -189,6 +204,22 @@ TEST_F(GameTest, TheHuntInTheNarrowsIsWonByBoostsAndCanBeTriedAgain) {
     EXPECT_TRUE(girl->ContextFSM()->IsInDive());
     EXPECT_FALSE(MainManager::InputManager()->IsPlayingRumble());
   }
+}
+
+TEST_F(GameTest, NoBoostLeapsOverABeginningOfTheHunt) {
+  fps = 10;
+  ASSERT_NO_FATAL_FAILURE(Begin("Eel"));
+  Input::TouchDown(0, {200, 200});
+  Input::TouchMove(0, {260, 200});
+  const auto swimTo = [&](float x) {
+    const float there = In("Cave_EelChase", {x, 0}).x;
+    for (int i = 0; i < 20 * fps && girl->Position().x < there; ++i) Frames(1);
+    ASSERT_GE(girl->Position().x, there);
+  };
+  swimTo(24);
+  Input::TouchDown(1, {950, 300});
+  swimTo(31);
+  EXPECT_LT(Length(girl->Controller()->Velocity()), 12) << "her boosts are shorter from here on";
 }
 
 // --- the others --------------------------------------------------------------------------------------------------

@@ -91,5 +91,21 @@ TEST_F(FishTest, AreOneSchoolAtATime) {
   EXPECT_EQ(other.Object().GetAllInChildren<ButterflyBoid>().size(), 0u);
 }
 
+TEST_F(FishTest, StayUnderWater) {
+  GirlTest::Start(Line({{-50, -6}, {50, -6}}) + R"(,{"name": "Water", "layer": "Volume", "position": [0, -3], "components": [
+      {"type": "BoxCollider", "m_IsTrigger": true, "m_Size": [40, 6]}, {"type": "PrototypeWaterArea"}]})", {0, -3});
+  school = Add({0, -3});
+  Wait(0.5f);
+  ASSERT_TRUE(Fishes().HasFishes());
+  float highest = -10;
+  for (int i = 0; i < 300; ++i) {                     // she floats at the surface
+    girl->Teleport({0, -0.5f});
+    Frame();
+    for (const FishBoid* fish : Shown<FishBoid>()) highest = Max(highest, fish->Position().y);
+  }
+  EXPECT_GT(highest, -1.5f);
+  EXPECT_LT(highest, 0);
+}
+
 }  // namespace
 }  // namespace Talvo

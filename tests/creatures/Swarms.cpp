@@ -64,6 +64,27 @@ TEST_F(Swarms, UsesCreaturesAgain) {
   EXPECT_GE(ends, 3);
 }
 
+TEST_F(Swarms, WhatAPathChangesIsRestoredOnTheNextTrip) {
+  LoadLevel(R"([
+    {"id": "start", "components": [{"type": "SwarmPathPoint", "m_Targets": [{"Obj": "#slow"}]}]},
+    {"id": "slow", "position": [6, 0], "components": [{"type": "SwarmPathPoint", "m_MaxPauseTime": 0, "m_Targets": [{"Obj": "#fast"}],
+      "m_BoidOverrideingParams": {"UseCurrentSettings": false, "RestoreDefaults": true}}]},
+    {"id": "fast", "position": [12, 0], "components": [{"type": "SwarmPathPoint", "m_MaxPauseTime": 0, "m_BoidOverrideingParams":
+      {"UseCurrentSettings": false, "OverrideParams": true, "OverrideTargetSpeed": true, "MovingTargetSpeed": 9}}]},
+    {"components": [{"type": "SwarmSystem", "m_StartPoints": ["#start"], "m_Flow": 2, "m_UsePoolOnly": true}],
+     "children": [{"name": "Pool", "children": [{"active": false, "components": [
+       {"type": "SwarmBoid", "m_Speed": 3, "m_InitialMinSpeedScale": 1, "m_InitialMaxSpeedScale": 1}]}]}]}])");
+  for (int trip = 0; trip < 3; ++trip) {
+    for (int i = 0; i < 100 && Living() == 0; ++i) Wait(0.05f);
+    ASSERT_EQ(Living(), 1);
+    const SwarmBoid& insect = *World::Find<SwarmBoid>();
+    const Vector3 start = insect.Position();
+    Wait(0.05f);
+    EXPECT_NEAR(Distance(insect.Position(), start), 0.15f, 0.01f) << trip;
+    for (int i = 0; i < 200 && Living() == 1; ++i) Wait(0.05f);
+  }
+}
+
 TEST_F(Swarms, InsectsDigIn) {
   LoadLevel("[" + Path + R"({"name": "Insect", )" + Insect + "}]");
   SwarmBoid& insect = *World::Find<SwarmBoid>();
@@ -87,18 +108,24 @@ TEST_F(Swarms, TheGirlLeadsThemElsewhere) {
     {"name": "Side", "id": "side", "components": [{"type": "SwarmPathPoint"}]},
     {"name": "Volume", "components": [{"type": "BoxCollider", "m_IsTrigger": true},
       {"type": "SwitchPathTrigger", "m_PathPoint": "#start", "m_SwtichPoint": "#side", "m_RestoreOnExit": true}]},
+    {"name": "Far volume", "position": [20, 0], "components": [{"type": "BoxCollider", "m_IsTrigger": true},
+      {"type": "SwitchPathTrigger", "m_PathPoint": "#start", "m_SwtichPoint": "#far"}]},
+    {"name": "Far", "id": "far", "components": [{"type": "SwarmPathPoint"}]},
     {"name": "Girl", "tag": "PlayerCollider", "position": [5, 0], "components": [{"type": "BoxCollider"},
       {"type": "RigidBody", "m_BodyType": "Kinematic"}]}])");
   auto next = [] { return World::FindByName("Start")->GetComponent<SwarmPathPoint>()->GetNextTarget()->Obj->name; };
   SceneObject& girl = *World::FindByName("Girl");
   Wait(0.1f);
   EXPECT_EQ(next(), "End");
-  girl.SetPosition({});
-  Wait(0.1f);
-  EXPECT_EQ(next(), "Side");
-  girl.SetPosition({5, 0});
-  Wait(0.1f);
-  EXPECT_EQ(next(), "End");
+  const struct {
+    float x;
+    const char* leads;
+  } places[] = {{0, "Side"}, {5, "End"}, {20, "Far"}, {5, "Far"}, {0, "Side"}, {5, "Far"}, {20, "Far"}};
+  for (const auto& place : places) {
+    girl.SetPosition({place.x, 0});
+    Wait(0.1f);
+    EXPECT_EQ(next(), place.leads) << place.x;
+  }
 }
 
 TEST_F(Swarms, ButterfliesRestUntilTheyAreStartled) {

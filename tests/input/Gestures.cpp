@@ -135,6 +135,17 @@ TEST_P(Gestures, TheCornerOfThePauseButtonIsNotForTheGirl) {
   EXPECT_EQ(Held(), "");
 }
 
+TEST_P(Gestures, ATapStillCountsInTheFrameInWhichTheGameIsPaused) {
+  Input::TouchDown(1, Right);
+  Frame();
+  Input::TouchUp(1, Right);
+  World::Post([this] { input->SetActiveInputMap(InputMaps::Menu); });   // before the fingers are read, as the menu does
+  Frame();
+  EXPECT_EQ(State(InputAction::Jump), InputState::JustPressed);
+  Tap(Right);
+  EXPECT_EQ(Held(), "");
+}
+
 TEST_P(Gestures, AFingerThatCrossesTheMiddleGoesOnAsTheOtherHalfsLastTouch) {
   Tap(Right);
   Frame(2);
@@ -201,6 +212,19 @@ TEST_P(Gestures, MenusSeeTheFirstFingerInEveryMap) {
     EXPECT_FALSE(input->uiTouch.ReadAction(MoveType::TAP));   // the first reader took it
     Frame();
     EXPECT_EQ(Held(), "");
+  }
+}
+
+TEST_F(InputTest, AKeyMakesItsSwipeInALongFrameToo) {
+  framesPerSecond = 10;
+  for (const auto& [key, action] : {std::pair('k', InputAction::Heavy), {'l', InputAction::Sing}}) {
+    KeyboardFingers keys;
+    keys.SetKey(LetterKey(key), true);
+    Frame(2);
+    EXPECT_TRUE(input->IsButtonJustPressed(CustomInputManager::GetActionBindingId(action))) << key;
+    EXPECT_FALSE(input->IsActionPressed(InputAction::Jump)) << key;
+    keys.Release();
+    Frame(2);
   }
 }
 

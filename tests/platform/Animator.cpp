@@ -174,19 +174,21 @@ TEST_F(AnimatorTest, EventsFireWheneverTimeCrossesThem) {
     const char* state;
     float start, speed;
     int frames;
-    const char* heard;
+    const char *atOnce, *then;
   } cases[] = {
-      {"Walk", 0, 1, 4, "a"},          {"Walk", 0.001f, 1, 4, ""},     {"Walk", 0.501f, 1, 6, "a"},
-      {"Walk", 0.25f, 1, 13, "bab"},   {"Walk", 0.25f, 25, 1, "babab"}, {"Walk", 0.75f, -1, 9, "ba"},
-      {"Walk", 0.25f, -25, 1, "ababa"}, {"Walk", 0.5f, 0, 3, ""},       {"Fall", 0, 1, 5, "!"},
+      {"Walk", 0, 1, 4, "", "a"},          {"Walk", 0.001f, 1, 4, "a", ""},      {"Walk", 0.501f, 1, 6, "b", "a"},
+      {"Walk", 0.25f, 1, 13, "", "bab"},   {"Walk", 0.25f, 25, 1, "", "babab"},  {"Walk", 0.75f, -1, 9, "", "ba"},
+      {"Walk", 0.25f, -25, 1, "", "ababa"}, {"Walk", 0.5f, 0, 3, "", ""},        {"Fall", 0, 1, 5, "", "!"},
   };
   for (const auto& c : cases) {
+    animator->SetSpeed(1);
     animator->Play(c.state, c.start);
-    World::Frame(0.1f);
     witness->heard.clear();
+    World::Frame(0.1f);
+    EXPECT_EQ(std::exchange(witness->heard, ""), c.atOnce) << c.state << " from " << c.start;
     animator->SetSpeed(c.speed);
     for (int i = 0; i < c.frames; ++i) World::Frame(0.1f);
-    EXPECT_EQ(witness->heard, c.heard) << c.state << " from " << c.start << " at " << c.speed;
+    EXPECT_EQ(witness->heard, c.then) << c.state << " from " << c.start << " at " << c.speed;
   }
 
   witness->heard.clear();

@@ -129,6 +129,34 @@ TEST_F(SoundTest, PausesAndFollowsTheSettings) {
   EXPECT_GT(Peak(Listen(0.5f)), 0.001f);
 }
 
+TEST_F(SoundTest, ALongSoundKeepsItsRestInAPause) {
+  Post("Play_SFX_BossBird_Scream_4s");
+  Listen(1);
+  Post("Pause_Game");
+  Listen(6);                                              // longer than the scream
+  Post("Resume_Game");
+  Listen(0.5f);
+  EXPECT_GT(Loudness(Listen(2)), 0.01f);
+  Listen(3);
+  EXPECT_EQ(Peak(Listen(0.2f)), 0);
+}
+
+TEST_F(SoundTest, SomeLoopsAreEndedByAnotherEvent) {
+  const struct { const char *loop, *end; } cases[] = {
+      {"Play_M_02_Avalanche", "Stop_M_Gallery"},
+      {"Play_SFX_InsideBoss_Hand_Background", "Play_SFX_InsideBoss_Hand_Opening"},
+      {"Play_SFX_InsideBoss_Hand_Background", "Play_SFX_InsideBoss_Hand_End"}};
+  for (const auto& c : cases) {
+    SCOPED_TRACE(c.end);
+    Post(c.loop);
+    Listen(2);
+    EXPECT_GT(Loudness(Listen(1)), 0.001f);
+    Post(c.end);
+    Listen(4);
+    EXPECT_EQ(Peak(Listen(0.2f)), 0);
+  }
+}
+
 // What waits for a sound goes on in the same frame whether or not it is heard.
 TEST_F(SoundTest, KeepsTheSameTimeWithoutADevice) {
   auto playSong = [&] {

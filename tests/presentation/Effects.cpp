@@ -168,7 +168,8 @@ TEST_F(EffectsTest, InstancesBlendThereAndBack) {
 }
 
 TEST_F(EffectsTest, WhatHasFadedAwayCannotBeTouched) {
-  Load(std::string(AnyShape) + R"(, {"type": "MaterialFader", "fadeInDelay": 0.5})");
+  Load(std::string(AnyShape) + R"(, {"type": "SpriteRenderer"}, {"type": "MaterialFader", "fadeInDelay": 0.5})");
+  EXPECT_EQ(Get<SpriteRenderer>().GetMaterial().GetColor(PropertyId("_Color")).a, 0);
   auto& fader = Get<MaterialFader>();
   auto& collider = Get<BoxCollider>();
   auto alpha = [] { return Get<ShapeRenderer>().GetMaterial().GetColor(PropertyId("_Color")).a; };

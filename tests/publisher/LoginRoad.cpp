@@ -7,9 +7,12 @@
 #include "platform/system/Clock.h"
 #include "platform/ui/Button.h"
 #include "presentation/PostFX.h"
+#include "publisher/LoginAnswer.h"
 #include "publisher/sdk/LocalAccount.h"
 #include "publisher/sdk/Vorn.h"
+#include "publisher/sdk/VornError.h"
 #include "publisher/sdk/VornLogin.h"
+#include "publisher/sdk/VornMessageCenter.h"
 #include "publisher/services/LocalGameService.h"
 #include "publisher/services/LoginScreen.h"
 #include "publisher/services/MorvOstrelManager.h"
@@ -115,6 +118,72 @@ TEST_F(LoginRoad, CanBeGoneByKeys) {
   EXPECT_TRUE(MorvOstrelManager::Flags.policyAccepted);
   Press(Key::UpArrow);
   Press(Key::Return);
+  Until("the menu", IsMenuOpen);
+}
+
+// Scanning a code takes its time. Who thinks better of it may choose again, and nobody is thrown out of a game for it.
+TEST_F(LoginRoad, WaitsForASlowLoginUntilThePlayerCancelsIt) {
+  static std::string s_Channel;
+  VornLibrary.Provide("loginAdapter", +[](const char* channel, const char*, const char*, const char*) { s_Channel = channel; });
+  const auto answer = [] { VornMessageCenter::OnVornRet(112, ToString(LoginOf("0", 112))); };
+  VornLibrary.Provide("getLoginRetAdapter", +[] { return strdup(ToString(LoginOf("0", 114)).c_str()); });
+  BeginAsPlayersDo();
+  SignIn();
+  EXPECT_FALSE(World::FindByName("Cancel")) << "most logins are quick";
+  Frames(2 * fps);
+  Tap("Cancel");
+  answer();
+  Frames(fps);
+  EXPECT_FALSE(MorvOstrelManager::Flags.loginSuccedded) << "a login that was cancelled";
+  ASSERT_TRUE(MorvOstrelManager::canInteractWithLogin);
+  Tap("Mewlo");
+  EXPECT_EQ(s_Channel, "Mewlo");
+  Frames(40 * fps);
+  answer();
+  Until("the menu", IsMenuOpen, 10);
+  EXPECT_TRUE(MorvOstrelManager::Flags.loginSuccedded);
+
+  // One that is not answered at all leads on, too. The answer waits for the menu.
+  MorvOstrelManager::Logout(true);
+  Until("the login screen", [] { return MorvOstrelManager::canInteractWithLogin; });
+  EXPECT_FALSE(MorvOstrelManager::Flags.policyAccepted);
+  SignIn();
+  Until("the menu", IsMenuOpen, 60);
+  Tap("NewGame");
+  Frames(10);
+  answer();
+  Until("the film", [] { return MainManager::GUICamera()->IsPlayingVideo(); });
+  Frames(20 * fps);
+  EXPECT_FALSE(World::FindByName("MainMenu FSM"));
+  EXPECT_FALSE(MorvOstrelManager::Flags.loginSuccedded);
+  MorvOstrelManager::BackToMainMenu();
+  Until("the menu", IsMenuOpen);
+  Until("the login", [] { return MorvOstrelManager::Flags.loginSuccedded; });
+}
+
+TEST_F(LoginRoad, LeadsOnAfterAForcedLogoutByALoginAlone) {
+  BeginAsPlayersDo();
+  SignIn();
+  Until("the menu", IsMenuOpen);
+  VornLibrary.Provide("logoutAdapter", +[](const char*, const char*, int32_t) {});   // takes its time
+  MorvOstrelManager::Instance()->KEVA_ShowPopupAndForceLogout("title", "time is up");
+  Frames(2);
+  Tap("Notice");
+  for (const int code : {VornError::NETWORK_ERROR, VornError::SERVICE_REFUSE}) {
+    static int s_Code;
+    s_Code = code;
+    VornLibrary.Provide("loginAdapter", +[](const char*, const char*, const char*, const char*) {
+      VornMessageCenter::OnVornRet(112, ToString(LoginOf("", 112, s_Code)));
+    });
+    Until("the login screen", [] { return MorvOstrelManager::canInteractWithLogin; }, 3);
+    if (!MorvOstrelManager::Flags.policyAccepted) Tap("Box");
+    Tap("Zuvi");
+    Frames(4 * fps);   // the popup says that it has failed, and goes
+    EXPECT_FALSE(IsMenuOpen());
+  }
+  EXPECT_TRUE(World::FindByName("Tick")) << "the consent is still given, and seen";
+  LocalAccount::StandIn();
+  Tap("Zuvi");
   Until("the menu", IsMenuOpen);
 }
 

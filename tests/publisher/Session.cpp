@@ -115,7 +115,7 @@ TEST_F(Session, LeavesNobodyWaiting) {
   } cases[] = {
       {"a refusal", [&] { Answer(LoginOf("ann", 112, VornError::SYSTEM_ERROR)); }},
       {"another answer", [&] { Answer(LoginOf("ann", 113)); }},
-      {"no answer", [&] { Seconds(31); }},
+      {"no answer", [&] { Seconds(46); }},
       {"a login without its tokens", [&] { auto ret = LoginOf("ann", 112); ret.Pf.reset(); Answer(ret); }},
       {"no game service", [&] { TollaLibrary.Withdraw(); Answer(LoginOf("ann", 112)); }},
       {"a game service that refuses", [&] {
@@ -225,6 +225,23 @@ TEST_F(Session, ConnectsAgainAfterAnotherQueryHasFailed) {
   TollaClient::StateChangeEvent.Raise(SigningState::NetworkException, TollaResult());
   Frames(10);
   EXPECT_TRUE(MorvOstrelManager::Flags.loginSuccedded);
+}
+
+TEST_F(Session, DoesNotConnectAgainWithALoginThatHasEnded) {
+  SignIn("ann");
+  static int s_SignIns;
+  s_SignIns = 0;
+  TollaLibrary.Provide("drevik_tolla_signin", +[](int32_t) { ++s_SignIns; });
+  int errors = 0;
+  const int listener = Log::AddListener([&](Log::Level, std::string_view text) { errors += text.starts_with("game service:"); });
+  VornMessageCenter::OnVornRet(119, R"({"methodNameID":119,"retCode":1012})");   // a wake-up without a valid ticket
+  Frames(5);
+  TollaClient::StateChangeEvent.Raise(SigningState::NetworkException, TollaResult());
+  Seconds(11);
+  Log::RemoveListener(listener);
+  EXPECT_EQ(s_SignIns, 0);
+  EXPECT_EQ(errors, 0);
+  EXPECT_FALSE(MorvOstrelManager::Flags.loginSuccedded);
 }
 
 TEST_F(Session, SendsUpASaveThoughTheOneBeforeWasLeftInTheMiddle) {

@@ -2,7 +2,10 @@
 
 #include <gmock/gmock.h>
 
+#include <thread>
+
 #include "VornFixture.h"
+#include "platform/system/Application.h"
 #include "publisher/sdk/VornCrash.h"
 
 namespace Talvo {
@@ -62,6 +65,34 @@ TEST_F(CrashReports, TellKindAndReason) {
   SpindlAgent::HandleLog("[SpindlAgent] <Log> e", "", LogError);
   SpindlAgent::HandleLog("Exception" + std::string(400000, ':') + " x", "", LogException);
   EXPECT_EQ(s_Reports.size(), 1u) << "warnings and the agent's own lines are none, and no line is too long";
+}
+
+// A reporter may ask back from its own thread, which logs too, before it lets the game go on.
+TEST_F(CrashReports, NameWhatEscapesTheGame) {
+  struct Lamp {
+    std::string Tell(const VornBaseRet&) { return "lit"; }
+  } lamp;
+  static std::string s_Answer;
+  SpindlAgent::GameAgent.Provide("postException", +[](int32_t, const char* name, const char* reason, const char* stack, int32_t) {
+    s_Reports.push_back(std::string(name) + "|" + reason + "|" + stack);
+    std::thread([] { s_Answer = Answer(1012, "{}"); }).join();
+  });
+  VornCrash::CrashBaseRetEvent.Add<&Lamp::Tell>(lamp);
+  World::Post([] { throw std::out_of_range("no lamp"); });
+  Frames(1);
+  VornCrash::CrashBaseRetEvent.Remove<&Lamp::Tell>(lamp);
+  EXPECT_THAT(s_Reports, ElementsAre("std::out_of_range|no lamp|a posted call\n"));
+  EXPECT_EQ(s_Answer, "lit");
+
+  s_Reports.clear();
+  SpindlAgent::GameAgent.Provide("postException", +[](int32_t, const char* name, const char* reason, const char*, int32_t) {
+    s_Reports.push_back(std::string(name) + "|" + reason);
+  });
+  const std::string trace = testing::TempDir() + "trace.jsonl";
+  const char* arguments[] = {"game", "--headless", "--frames", "2", "--trace", trace.c_str()};
+  const Program game{.name = "game", .firstScene = "Logos", .trace = [](Json&) { throw std::domain_error("no light"); }};
+  EXPECT_EQ(RunProgram(game, std::size(arguments), const_cast<char**>(arguments)), 1);
+  EXPECT_THAT(s_Reports, testing::Contains("std::domain_error|no light")) << "it ended the program";
 }
 
 TEST_F(CrashReports, FollowTheLogAndEndWithTheGame) {

@@ -1,3 +1,4 @@
+#include <dlfcn.h>
 #include <gmock/gmock.h>
 
 #include <thread>
@@ -238,6 +239,17 @@ TEST_F(VornBridge, TakesMessages) {
   EXPECT_THAT(TakeLog(), HasSubstr("! Vorn : Error Result, resultJson=119\n"));
   Frames(4);
   EXPECT_THAT(heard.all, ElementsAre("login 112 @&@", "base 119"));
+}
+
+TEST_F(VornBridge, IsReachedByNativeCode) {
+  Heard heard;
+  const auto call = reinterpret_cast<decltype(&PlatformCall)>(dlsym(RTLD_DEFAULT, "PlatformCall"));   // as a library finds it
+  ASSERT_TRUE(call);
+  std::thread([&] { call("VornMessageCenter", "OnWakeLogin", R"(119@&@{"methodNameID":119})"); }).join();
+  call("Nobody", "OnWakeLogin", nullptr);
+  Frames(2);
+  EXPECT_THAT(heard.all, ElementsAre("base 119"));
+  EXPECT_THAT(TakeLog(), HasSubstr("! A library calls \"OnWakeLogin\" of \"Nobody\""));
 }
 
 // Answers inside the call, from many threads at once, and texts of every kind.

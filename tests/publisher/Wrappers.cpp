@@ -81,6 +81,40 @@ TEST_F(Wrappers, AnalyticsTellHowUploadsEnded) {
   EXPECT_THAT(observer->Results(), ElementsAre(5, 7));
 }
 
+TEST_F(Wrappers, AnUploadThatCouldNotBeginIsForgotten) {
+  KestleLibrary.Provide("kestle_upload_binary_by_cos", +[](std::int32_t, const char*, const char*, const std::uint8_t*, std::int64_t) -> std::int32_t {
+    if (s_Start == 0) throw std::runtime_error("no library");
+    return s_Start;
+  });
+  const std::uint8_t data[] = {1};
+  const auto first = std::make_shared<Observer>(), second = std::make_shared<Observer>();
+  s_Start = 0;
+  EXPECT_THROW(Kestle::UploadBinaryByCOS(1, "event", "same file", data, first), std::runtime_error);
+  s_Start = 5;
+  EXPECT_EQ(Kestle::UploadBinaryByCOS(1, "event", "same file", data, second), -1);
+  EXPECT_THAT(first->Results(), ElementsAre());
+  EXPECT_THAT(second->Results(), ElementsAre(5));
+}
+
+TEST_F(Wrappers, TheCloudCoreTellsOfItsStartAndOfNewSettings) {
+  DrevikCore::hasInit = false;
+  EXPECT_THROW(DrevikCore::Initialize(), std::runtime_error);
+  static void (*s_Refresh)(const char*);
+  DrevikLibrary.Provide("ovrik_remoteconfig_SetCallback", +[](void (*refresh)(const char*)) { s_Refresh = refresh; });
+  DrevikLibrary.Provide("drevikcore_init", +[](const char*, std::int32_t) { return std::int32_t{3}; });
+  EXPECT_EQ(DrevikCore::Initialize(), 3) << "the first start has failed";
+  EXPECT_EQ(DrevikCore::Initialize(), 0);
+  struct Host {
+    void Hear(const std::string& keys) { heard += keys; }
+    std::string heard;
+  } host;
+  RemoteConfig::RemoteConfigRefreshedEvent.Add<&Host::Hear>(host);
+  ASSERT_TRUE(s_Refresh);
+  s_Refresh("speed,colour");
+  RemoteConfig::RemoteConfigRefreshedEvent.Remove<&Host::Hear>(host);
+  EXPECT_EQ(host.heard, "speed,colour");
+}
+
 TEST_F(Wrappers, TheCloudCoreFillsTextsWithoutAnEnd) {
   DrevikLibrary.Provide("drevikcore_onetrace_GetTraceId", +[](char* to, std::int32_t size) {
     std::memset(to, 'x', static_cast<std::size_t>(size));

@@ -236,6 +236,34 @@ TEST_F(SaveGame, TheCloudCopyReplacesTheSectionsThatItHas) {
   EXPECT_EQ(parts.Bodies, text);
 }
 
+TEST_F(SaveGame, ACopyThatAnEarlierEditionPlayedOnIsNewer) {
+  SaveValue(AddKeeper(), 7);
+  FinishRequests();
+  Json section = Json::ReadBinary(*Files::ReadBytes(FileOf(SectionType::Progress)));
+  section.Set("Value", 50);   // it keeps the count of saves as it found it
+  const std::string data = CloudCopy::Join({"", CloudCopy::Encode(section), ""});
+  Start();
+  Saves().UpdateWithCloudData(data);
+  EXPECT_EQ(ValueInFile(), 50);
+  EXPECT_EQ(Json::ReadBinary(*Files::ReadBytes(FileOf(SectionType::Progress) + ".replaced")).AsInt("Value"), 7);
+  Saves().NewGame();
+  FinishRequests();
+  Saves().UpdateWithCloudData(data);
+  EXPECT_FALSE(Saves().HasValidProgress()) << "the very game that was ended";
+}
+
+TEST_F(SaveGame, WhatALoadReplacesIsNotSavedOverItsFile) {
+  SaveValue(AddKeeper(), 7);
+  FinishRequests();
+  Start();
+  Keeper& keeper = AddKeeper();
+  Saves().LoadSection(SectionType::Progress, true);
+  SaveValue(keeper, 1);
+  FinishRequests();
+  EXPECT_EQ(keeper.value, 7);
+  EXPECT_EQ(ValueInFile(), 7);
+}
+
 TEST_F(SaveGame, ALoadThatACloudCopyOvertakesBringsTheCopy) {
   Keeper& keeper = AddKeeper();
   SaveValue(keeper, 1);

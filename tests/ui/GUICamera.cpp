@@ -2,6 +2,7 @@
 
 #include "ui/GUICamera.h"
 
+#include "Until.h"
 #include "core/GameTest.h"
 #include "platform/drawing/Screen.h"
 #include "platform/system/Clock.h"
@@ -59,6 +60,16 @@ TEST_F(GUICameraTest, ATitlePictureComesAndGoesInGameTime) {
   EXPECT_NEAR(picture.color.a, 0.5f, 0.05f);
   Frames(fps);
   EXPECT_FALSE(picture.Enabled());
+}
+
+TEST_F(GUICameraTest, ATitlePictureThatComesLateHasItsSize) {
+  const auto sprite = Sprite::Load("Desert_Assets#cactus");
+  ASSERT_FALSE(sprite->Ready());
+  gui->FadeToTexture(sprite, 0.2f);
+  sprite->RequestAtlas();             // as it is drawn
+  Until([&] { return sprite->Ready(); }, [&] { Frames(1); });
+  Frames(2);
+  EXPECT_EQ(Part("Picture").GetComponent<RectTransform>()->sizeDelta, Vector2(sprite->rect.width, sprite->rect.height));
 }
 
 TEST_F(GUICameraTest, SavingIsSeenForAMoment) {

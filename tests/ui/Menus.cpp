@@ -1,9 +1,11 @@
 // The menus as players have them: by keys, by touch, and what they change.
 
+#include "audio/SoundIds.h"
 #include "core/GameTest.h"
 #include "core/boot/ConfigurationManager.h"
 #include "platform/animation/Graph.h"
 #include "platform/drawing/Screen.h"
+#include "platform/sound/SoundEngine.h"
 #include "platform/system/Clock.h"
 #include "platform/ui/Button.h"
 #include "presentation/PostFX.h"
@@ -131,6 +133,8 @@ TEST_F(Menus, SettingsAreUsedAtOnceAndKept) {
   const auto keyOf = [](const char* entry) { return World::FindByName(entry)->Child("Key")->GetComponent<platform::Text>()->text; };
   EXPECT_EQ(keyOf("Jump"), "-");
   EXPECT_EQ(keyOf("Up"), "W");
+  Press(Key::Keypad4, 3);            // is no key for this
+  EXPECT_EQ(keyOf("Jump"), "-");
   Press(Key{'k'}, 3);                // the key of another power: they change places
   Frames(2);
   EXPECT_EQ(settings.JumpKey, Key{'k'});
@@ -167,6 +171,47 @@ TEST_F(Menus, APageOpensWithItsFirstEntryUnlessThePlayerComesBackToIt) {
   }
   const auto isLit = [](const char* entry) { return World::FindByName(entry)->GetComponent<Graphic>()->color.a > 0.9f; };
   for (const char* entry : {"Continue", "NewGame", "Chapters", "Options"}) EXPECT_FALSE(isLit(entry)) << entry;
+}
+
+TEST_F(Menus, EachWayBackSoundsLikeNo) {
+  std::vector<SoundEngine::Call> calls;
+  const std::shared_ptr<void> record(nullptr, [](void*) { SoundEngine::Record(nullptr); });
+  const auto answers = [&] {
+    std::string heard;
+    for (const SoundEngine::Call& call : std::exchange(calls, {}))
+      if (call.what == "Post")
+        heard += call.ids[0] == SoundIds::EVENTS::PLAY_HUD_POSITIVE ? "yes " : call.ids[0] == SoundIds::EVENTS::PLAY_HUD_NEGATIVE ? "no " : "";
+    return heard;
+  };
+  struct Page { const char *entry, *first, *back; };
+  const auto visit = [&](std::initializer_list<Page> pages) {
+    calls.clear();
+    SoundEngine::Record(&calls);
+    for (const Page& page : pages) {
+      const std::function<void()> ways[] = {
+          [&] { Press(Key::Escape); }, [&] { Tap(page.back); },
+          [&] { EventSystem::Select(World::FindByName(page.back)), Frames(2), Press(Key::Return); }};
+      for (const auto& back : ways) {
+        SCOPED_TRACE(std::string(page.entry) + " " + std::to_string(&back - ways));
+        Tap(page.entry);
+        Until([&] { return Selected() == page.first; }, 2);
+        Frames(2);
+        EXPECT_EQ(answers(), "yes ");
+        back();
+        Until([&] { return Selected() == page.entry; }, 1);
+        EXPECT_EQ(answers(), "no ");
+      }
+    }
+  };
+  Begin("Kodama");
+  BeginWithMenu(false);
+  visit({{"Options", "Graphics", "Back"}, {"Extras", "Gallery", "Back"}, {"NewGame", "No", "No"}, {"Chapters", "Lighthouse", "Back"}});
+  EventSystem::Select(World::FindByName("Continue"));
+  Frames(40);
+  Press(Key::Return);
+  WaitForGame();
+  OpenPause();
+  visit({{"Options", "Graphics", "Back"}, {"Exit", "No", "No"}});
 }
 
 TEST_F(Menus, TheResolutionChangesOnlyWhenThePlayerChangesIt) {

@@ -1,5 +1,6 @@
 #include "../character/GirlTest.h"
 #include "platform/drawing/Renderer.h"
+#include "presentation/particles/SimpleParticleSystem.h"
 #include "world/fireflies/FirefliesConstellationController.h"
 #include "world/fireflies/FirefliesController.h"
 #include "world/fireflies/FireflyPickUpTrigger.h"
@@ -73,6 +74,23 @@ TEST_F(Fireflies, HopToTheirTargetAndFoldTheTrailThere) {
   EXPECT_EQ(lines[3]->positions[1], tail + Vector3(100, 0));
 }
 
+TEST_F(Fireflies, SparksStayWhereTheyWereThrown) {
+  LoadLevel("[]");
+  SceneObject& object = World::Instantiate(World::LoadTemplate("templates/creatures/fireflies/Firefly.json"));
+  object.GetComponent<SimpleParticleSystem>()->ThrowParticle({1, 1}, {1, 0});
+  const SceneObject* spark = nullptr;
+  for (const SpriteRenderer* sprite : World::FindAll<SpriteRenderer>())
+    if (sprite->Enabled() && sprite->Object().name == "Spark(Clone)") spark = &sprite->Object();
+  ASSERT_TRUE(spark);
+  object.SetPosition({5, 0});
+  EXPECT_EQ(spark->Position(), Vector3(1, 1));
+  object.GetComponent<FireflyBoid>()->Teleport({100, 0});
+  EXPECT_EQ(spark->Position(), Vector3(101, 1)) << "but she takes them along to another place";
+  World::Destroy(object);
+  Wait(0.1f);
+  EXPECT_FALSE(World::FindByName("Spark(Clone)"));
+}
+
 // --- hers --------------------------------------------------------------------------------------------------------
 
 struct HerFireflies : GirlTest {
@@ -107,6 +125,12 @@ TEST_F(HerFireflies, GoWhereTheyAreCalledUnlessSomethingElseMattersMore) {
   fireflies->RecollectFireflies();
   Wait(4);
   EXPECT_LT(Distance(newest->Position(), girl->Position()), 3);
+  fireflies->SendFireflyToPath(*newest, PathOf("High"));
+  Wait(3);
+  EXPECT_GT(Distance(newest->Position(), girl->Position()), 2.5f);
+  World::Destroy(*World::FindByName("High"));    // with its level
+  Wait(4);
+  EXPECT_LT(Distance(newest->Position(), girl->Position()), 2.5f);
   for (int count : {-4, 1000000000}) {           // a damaged save
     Json section = Json::Object();
     section.Set("NumFireflies", count);

@@ -3,10 +3,14 @@
 #include "../core/GameTest.h"
 #include "character/MainCharacterContextFSM.h"
 #include "input/CustomInputManager.h"
+#include "save/SaveGameManager.h"
 #include "save/progress/PlayerProgressionManager.h"
+#include "ui/GUICamera.h"
+#include "ui/touch/PollingScreenShotButton.h"
 #include "world/fireflies/FirefliesController.h"
 #include "world/machines/MillComponent.h"
 #include "world/platforms/PlatformTrees.h"
+#include "world/sing/BaseSingColorComponent.h"
 
 using namespace Talvo;
 
@@ -183,7 +187,7 @@ TEST_F(JourneyTest, MemoriesLieWithinHerReach) {
       {ID::Cave_5, "Eel", "Cave_EelChase", {123.2f, 0.8f}, {{121.4f, 1.7f}}, -1},
       {ID::Sky_3, "Islands", "Sky", {52, -8}, {}, 1},
       {ID::Sky_6, "Islands", "Sky", {25.5f, 2.2f}, {}, 1},
-      {ID::Sky_7, "Islands", "Sky", {99.3f, 3.8f}, {{101, 4.9f}}, 1}};
+      {ID::Sky_7, "Islands", "Sky", {99.3f, 4.6f}, {{101, 5.1f}}, 1}};
   for (const auto& c : cases) {
     SCOPED_TRACE(NameOf(c.id));
     Begin(c.chapter);
@@ -364,4 +368,58 @@ TEST_F(JourneyTest, HerSongMakesGroundAmongTheIslands) {
   EXPECT_TRUE(IsGroundBelow(beyond, 1));
   Put(beyond);
   EXPECT_NEAR(girl->Position().y, beyond.y - 0.4f, 0.1f);
+}
+
+// --- the second time -----------------------------------------------------------------------------------------------
+
+TEST_F(JourneyTest, TheAirCarriesHerOffThePinnacleEachTime) {
+  Begin("Cave");
+  const auto flies = [&] { return girl->ContextFSM()->IsInContext(CharacterStates::LightnessChase); };
+  for (int time = 0; time < 2; ++time) {
+    Put(In("Tower_Top", {55, 8.2f}));
+    EXPECT_TRUE(Until(flies, 1, Action::None, 3)) << time;
+    EXPECT_TRUE(Until([] { return World::FindByName("White bird"); }, 0, Action::None, 1)) << time;
+    EXPECT_TRUE(Until([&] { return !flies(); }));
+  }
+}
+
+TEST_F(JourneyTest, TheSpiderStaysAtItsGap) {
+  Begin("Islands");
+  const SceneObject& spider = *World::FindByName("Sky spider");
+  spider.GetComponent<BaseSingColorComponent>()->UpdateCoverage(Vector2(spider.Position()), 100);
+  for (const auto& [scene, place] : {std::pair("Sky", Vector2(37, -8.2f)), {"Sky", {96, 4.5f}}, {"AdditiveMainHub_FinalBoss", {8, 1.4f}}}) {
+    Put(In(scene, place));
+    Frames(5 * fps);
+    EXPECT_NEAR(spider.Position().x, In("Sky", {40, 0}).x, 4);
+  }
+}
+
+TEST_F(JourneyTest, AVistaIsWorthAPictureEachTime) {
+  Begin("Islands");
+  const auto isOffered = [] { return GUICamera::ScreenShotButton()->IsActiveAndEnabled(); };
+  for (int time = 0; time < 2; ++time) {
+    Put(In("Sky", {62, 2.6f}));
+    Frames(62 * fps);
+    EXPECT_FALSE(isOffered());
+    Put(In("Sky", {54, 1.2f}));
+    Frames(fps);
+    EXPECT_TRUE(isOffered());
+  }
+  MainManager::SaveGameManager()->SaveGameProgression();
+  Continue();
+  Frames(2 * fps);
+  EXPECT_TRUE(isOffered());
+}
+
+// Also when the rising air throws her against the wall.
+TEST_F(JourneyTest, WhoComesBackFromTheSkyFindsTheCaveAsDark) {
+  Begin("Islands");
+  Put(In("Sky_Entry", {20, 1.3f}));
+  const Color dark{0.13f, 0.24f, 0.32f};
+  MainManager::SetBackgroundColor(dark, 0);
+  const float end = In("Sky_Entry", {3, 0}).x;
+  for (int i = 0; i < 60 && girl->Position().x > end; ++i)
+    Until([] { return false; }, -1, i % 3 < 2 ? Action::Jump : Action::None, 0.33f);
+  EXPECT_LT(girl->Position().x, end);
+  EXPECT_EQ(MainManager::GetBackgroundColor(), dark);
 }

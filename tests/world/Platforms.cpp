@@ -1,5 +1,4 @@
-#include "LoadLevel.h"
-#include "core/Utils.h"
+#include "audio/RecordedSound.h"
 #include "platform/animation/Animator.h"
 #include "platform/physics/Collider.h"
 #include "world/platforms/PlatformMovers.h"
@@ -87,6 +86,42 @@ TEST_F(SyncedActorsTest, StatesWithoutDurationDoNotHangTheGame) {
   EXPECT_EQ(actor.GetStateName(1), "");
   EXPECT_EQ(actor.GetStateValue("Round"), 3);
   EXPECT_EQ(actor.GetStateValue("round"), -1);
+}
+
+struct TreesInTime : RecordedSound {
+  ~TreesInTime() override { Utils::Time = 0; }
+};
+TEST_F(TreesInTime, WhoComesBackFindsThemInTheirPresentPlacesAndHearsNothingOfThePast) {
+  constexpr float Round = 5.8f;                 // seconds; they change at 2.6, 3.2 and its end
+  SceneObject* rows[2];
+  for (SceneObject*& row : rows) row = &World::Instantiate(World::LoadTemplate("templates/machines/TurningTrees.json"));
+  SceneObject &left = *rows[0], &watched = *rows[1];
+  left.VisitChildren<RotatingSwingTreeComponent>(false, [](auto& tree) { tree.Object().name = "Left tree"; });
+  const auto visit = [](SceneObject& row) { row.GetComponent<SyncedActorsController>()->OnTriggerEnter(*row.GetComponent<Collider>()); };
+  const auto shapes = [](SceneObject& row) {
+    std::string all;
+    row.VisitChildren<RotatingSwingTreeComponent>(false, [&](auto& tree) {
+      all += tree.template GetComponent<Animator>()->CurrentState().IsName("TriToSqr") ? "square " : "triangle ";
+    });
+    return all;
+  };
+  const auto hearsTheLeft = testing::Contains(testing::HasSubstr("Left tree"));
+  Frames(1);
+  const float start = Utils::Time;
+  visit(left), visit(watched);
+  Frames(60);
+  EXPECT_THAT(Heard(), hearsTheLeft);
+  for (float moment : {1.0f, 4.0f, 1.0f, 4.0f}) {
+    SCOPED_TRACE(moment);
+    left.GetComponent<SyncedActorsController>()->DoExitTrigger(left);
+    Frames(600);
+    while (std::abs(std::fmod(Utils::Time - start, Round) - moment) > 0.06f) Frames(1);
+    visit(left);
+    Heard();
+    Frames(10);
+    EXPECT_THAT(Heard(), testing::Not(hearsTheLeft));
+    EXPECT_EQ(shapes(left), shapes(watched));
+  }
 }
 
 // An interrupted change goes back from where it was.

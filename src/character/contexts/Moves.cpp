@@ -16,6 +16,12 @@ float Steer(float part, float push, const SteeringRates& rates) {
   return MoveTowards(part, side, (part * side > 1 ? rates.Beyond : rates.Push) * dt);
 }
 
+bool CanSteer(const MainCharacterContextFSM& girl, float push, float speed) {
+  constexpr float Rounding = 0.01f;   // of a speed that was measured
+  const float velocity = girl.Controller().Velocity().x;
+  return std::fabs(velocity) <= speed + Rounding || Sign(push) != Sign(velocity);
+}
+
 float Brake(const MainCharacterContextFSM& girl, float speed, float rate) {
   if (speed < 0 ? girl.HasCollisionOnLeftSide() : girl.HasCollisionOnRightSide()) return 0;
   return MoveTowards(speed, 0, rate * Utils::DeltaTime);

@@ -15,6 +15,9 @@ struct SteeringRates {
 };
 float Steer(float part, float push, const SteeringRates& rates);   // of the push only the sign counts, 0 is none
 
+// Whether a push sideways can do anything: faster than `speed` she only brakes.
+bool CanSteer(const MainCharacterContextFSM& girl, float push, float speed);
+
 // A sideways speed that runs out by `rate` a second, at once before a wall. It is kept by who brakes: her velocity already
 // holds what the slope makes of it.
 float Brake(const MainCharacterContextFSM& girl, float speed, float rate);

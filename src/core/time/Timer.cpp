@@ -53,7 +53,7 @@ float TimerOn<Clock>::GetRemainingTime() const {
 template <const float& Clock>
 float TimerOn<Clock>::GetProgressRatio() const {
   if (!m_IsStarted || !m_CanElapse) return 0;
-  return m_DurationInSeconds == 0 ? 1 : Clamp01(GetElapsedTime() / m_DurationInSeconds);
+  return IsElapsed() ? 1 : GetElapsedTime() / m_DurationInSeconds;
 }
 
 template <class TimerType>
@@ -81,7 +81,7 @@ template <class TimerType>
 bool BlendColorTemplate<TimerType>::Update() {
   bool jumped = std::exchange(m_ForceUpdate, false);
   if (!m_timer.IsStarted()) return jumped;
-  m_progressRatio = m_timer.IsElapsed() ? 1 : m_timer.GetProgressRatio();
+  m_progressRatio = m_timer.GetProgressRatio();
   m_timer.StopIfElapsed();
   m_current = Lerp(m_from, m_target, m_progressRatio);
   return true;

@@ -19,7 +19,7 @@ class TimerOn {
   bool IsElapsed() const;                 // stays true until the timer is stopped or started again
   float GetElapsedTime() const;
   float GetRemainingTime() const;
-  float GetProgressRatio() const;         // 0..1; 0 for a stopwatch
+  float GetProgressRatio() const;         // 0..1, and 1 as soon as it has elapsed; 0 for a stopwatch
   float GetInverseProgressRatio() const { return 1 - GetProgressRatio(); }
   float GetDuration() const { return m_DurationInSeconds; }   // -1 for a stopwatch
 

@@ -117,8 +117,7 @@ void BirdBossComponent::UpdateBoids() {
 
 // One after the other, evenly over the time that it takes.
 void BirdBossComponent::ShowBoids() {
-  const auto due = static_cast<int>(m_SpawnBoidsTimer.GetProgressRatio() * static_cast<float>(BoidsInUse()));
-  const int end = m_SpawnBoidsTimer.IsElapsed() ? BoidsInUse() : due;
+  const auto end = static_cast<int>(m_SpawnBoidsTimer.GetProgressRatio() * static_cast<float>(BoidsInUse()));
   m_SpawnBoidsTimer.StopIfElapsed();
   for (; m_NumSpawnedBoids < end; ++m_NumSpawnedBoids) {
     ButterflyBoid* boid = BoidAt(m_NumSpawnedBoids);
@@ -204,6 +203,7 @@ void BirdBossComponent::LaunchBoidsAudioEvent(const AudioEventRef& event) {
 
 void BirdBossComponent::Go(BirdBossSituation* situation, bool startsWithCinematic,
                            BirdBossCharacterStates cinematicStance) {
+  if (!startsWithCinematic) m_SpawnBoidsTimer.Stop();   // a flock that is still coming out follows the new paths
   SwitchSituationState(SituationState::Disappear);
   m_CurrentSituation = situation;
   if (!situation || !m_BirdBossContextFSM) return;
@@ -226,7 +226,6 @@ void BirdBossComponent::EnterSituationState(SituationState state) {
   if (state == SituationState::Disappear) {
     body->NextState = BirdBossCharacterStates::Invisible;
     m_NumSpawnedBoids = 0;
-    m_SpawnBoidsTimer.Stop();   // a flock that is still coming out follows the new paths
   }
   const BirdBossSituation* situation = m_CurrentSituation;
   if (!situation) return;

@@ -63,8 +63,7 @@ class BeetleBehaviour : public BaseSingColorComponent {
   void Move() {
     const Vector3& top = m_TopTarget->Position();
     const Vector3& bottom = m_BottomTarget->Position();
-    const float progress =
-        Utils::Easing::EaseInOutQuad(m_MovementTimer.IsElapsed() ? 1 : m_MovementTimer.GetProgressRatio());
+    const float progress = Utils::Easing::EaseInOutQuad(m_MovementTimer.GetProgressRatio());
     Object().SetPosition(IsOnTop ? Lerp(top, bottom, progress) : Lerp(bottom, top, progress));
     if (!m_MovementTimer.IsElapsed()) return;
     m_MovementTimer.Stop();

@@ -127,7 +127,7 @@ void RockCrab::UpdateTryWalking() {
 
 void RockCrab::StartWalking() {
   m_Visual->SetAffectPosition(false);
-  m_Visual->Object().SetRotation({});
+  m_Visual->ResetRotation();
   m_UpdateCharacterPosition = true;
   m_State = State::Walking;
 }

@@ -45,8 +45,9 @@ void ConstellationBoid::Reset() {
 
 void ConstellationBoid::Begin() {
   m_T = 0;
-  m_Z = m_StartingPoint->Position().z;
-  StartAt(m_StartingPoint->Position(), m_HomePoint);
+  m_Pos = m_StartingPoint->Position();
+  m_Z = m_Pos.z;
+  SetOut(m_HomePoint);
   if (m_Head) m_Head->SetPosition(m_Pos);
 }
 

@@ -210,7 +210,10 @@ void EelBossComponent::SetAnimationContext(AnimationContext context) {
       HoldGirl(true, false);
       StartRumble(2, m_Head->CurrentState().length);
       break;
-    case Context::StrongBite: StartRumble(4, 1); break;
+    case Context::StrongBite:
+      m_CharacterStun = false;   // the last bite may have been cut short
+      StartRumble(4, 1);
+      break;
     case Context::MissedStrongBite:
       StartRumble(5, 1);
       m_MissedStrongBiteTimer.Start(Random::Shared().Range(0.0f, m_MaxMissedStrongBiteDelay));
@@ -277,7 +280,6 @@ void EelBossComponent::UpdateStrongBite() {
     m_MissedStrongBiteTimer.Stop();
   }
   if (IsFinished(StrongBiteOutAnimation)) {
-    m_CharacterStun = false;
     HoldGirl(false, false);
     EndBite();
   } else if (IsPlaying(StrongBiteOutAnimation)) {

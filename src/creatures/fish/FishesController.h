@@ -22,6 +22,7 @@ class FishesController : public Component {
  private:
   Ref<BoidPath> m_DefaultPath, m_SwimmingPath, m_ButterflyPath;   // around her
   float m_SwimSpeed = 1;                          // faster than this, each fish has a place of its own behind her
+  float m_Height = 1.4f;                          // of the school above her; near the surface it swims lower
   Ref<FishPickUpTrigger> m_Fishes;
 };
 

@@ -37,7 +37,7 @@ class WaterFishBase : public Component, public ITriggerListener {
   const Vector3& GetFishPosition() const { return SelfRenderer->Position(); }
   void UpdateFade() {
     if (!m_FadeTimer.IsStarted()) return;
-    const float progress = m_FadeTimer.IsElapsed() ? 1 : m_FadeTimer.GetProgressRatio();
+    const float progress = m_FadeTimer.GetProgressRatio();
     SelfRenderer->color.a = m_IsVisible ? progress : 1 - progress;
     m_FadeTimer.StopIfElapsed();
   }

@@ -20,7 +20,7 @@ void FlockController::OnStart() {
 void FlockController::OnUpdate() {
   if (m_SpawnTimer.IsStarted()) {
     const auto due = static_cast<int>(m_SpawnTimer.GetProgressRatio() * static_cast<float>(NumBoids));
-    SpawnBoids((m_SpawnTimer.IsElapsed() ? NumBoids : due) - m_BoidsSpawned);
+    SpawnBoids(due - m_BoidsSpawned);
     m_SpawnTimer.StopIfElapsed();
   }
 

@@ -15,7 +15,9 @@ void BaseBoid::OnStart() {
   m_Speed = Utils::GetRandomPercentualDeviation(m_Speed, m_SpeedPercentRnd);
   m_SpeedMultiplier = Utils::GetRandomPercentualDeviation(m_SpeedMultiplier, m_SpeedMultPercentRnd);
   m_Z = Position().z;
-  StartAt(Position() + Vector3(0.1f * random.Value(), 0.1f * random.Value()));
+  m_Pos = Position() + Vector3(0.1f * random.Value(), 0.1f * random.Value());
+  Object().SetPosition(m_Pos);
+  SetOut();
   CalculateVelocity();
 }
 
@@ -25,12 +27,9 @@ void BaseBoid::Initialize(SwarmPathPoint& startingPoint) {
   m_Initialized = true;
 }
 
-void BaseBoid::StartAt(const Vector3& position, SwarmPathPoint* home) {
-  m_Pos = position;
-  m_Vel = {};
-  Object().SetPosition(m_Pos);
+void BaseBoid::SetOut(SwarmPathPoint* home) {
   if (m_StartingPoint) m_Target = BoidMovingTarget(*m_StartingPoint, m_Speed, *this, home);
-  SetCurrentParamsAsDefault();             // for a first marker that restores them
+  if (!std::exchange(m_HasSetOut, true)) SetCurrentParamsAsDefault();   // for a first marker that restores them
   UpdateParams(m_Target.PathPoint().OverParams);
   SetCurrentParamsAsDefault();
 }

@@ -26,8 +26,9 @@ class BaseBoid : public Component, public BoidInterface {
   void RestoreDefaultParams();           // not its depth and sorting order
 
  protected:
-  // With a new target at the starting marker, which goes to `home` where its path ends.
-  void StartAt(const Vector3& position, SwarmPathPoint* home = nullptr);
+  // With a new target at the starting marker, which goes to `home` where its path ends. What an earlier trip has changed
+  // stays, unless the first marker restores it.
+  void SetOut(SwarmPathPoint* home = nullptr);
   void UpdateTarget();
   void CalculateVelocity();
   virtual Vector3 Cohesion() const { return m_TargetVec; }
@@ -52,6 +53,7 @@ class BaseBoid : public Component, public BoidInterface {
   Vector3 m_TargetVec;                   // to the target, as of the last steering
   float m_TargetDis = 0;
   bool m_Initialized = false;            // by an emitter, or by itself
+  bool m_HasSetOut = false;              // once at least
   Ref<SwarmSystem> m_Emitter;
 
  private:

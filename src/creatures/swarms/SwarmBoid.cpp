@@ -34,7 +34,9 @@ void SwarmBoid::Reset() {
   m_State = State::INAIR;
   if (m_Dust) m_Dust->SetActive(false);
   if (m_Body) m_Body->SetActive(true);
-  StartAt({start.x + 0.5f * random.Value(), start.y + 0.5f * random.Value(), m_Z});
+  m_Pos = {start.x + 0.5f * random.Value(), start.y + 0.5f * random.Value(), m_Z};
+  Object().SetPosition(m_Pos);
+  SetOut();
 }
 
 void SwarmBoid::OnUpdate() {

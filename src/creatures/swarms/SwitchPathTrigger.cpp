@@ -16,10 +16,9 @@ void MarkerDetour::Prepare(SwarmPathPoint& marker, SceneObject& destination) {
 }
 
 void MarkerDetour::Take() {
-  if (m_Taken || !m_Marker) return;
-  m_BackupTargets = m_Marker->Targets();
-  m_Marker->SetTargets(m_OverridingTargets);
-  m_Taken = true;
+  if (!m_Marker) return;
+  if (!std::exchange(m_Taken, true)) m_BackupTargets = m_Marker->Targets();
+  m_Marker->SetTargets(m_OverridingTargets);   // also again: another one may have led elsewhere
 }
 
 void MarkerDetour::Restore() {

@@ -1,5 +1,7 @@
 #include "platform/animation/Animator.h"
 
+#include <algorithm>
+
 #include "platform/drawing/Renderer.h"
 #include "platform/system/Clock.h"
 #include "platform/system/Log.h"
@@ -12,6 +14,12 @@ namespace {
 
 // What one state asks for anew on entering another, before it is taken for a circle.
 constexpr int MostPlaysInAStep = 4;
+
+constexpr double Rounding = 0.1;   // frames, of the time of an event that lies at the start of one
+
+double StartOfFrame(const AnimationClip& clip, double time) {
+  return std::max((std::floor(time * clip.frames) - Rounding) / clip.frames, 0.0);
+}
 
 struct SameEntities : CopyMap {
   Entity* Find(Entity* original) const override { return original; }
@@ -122,8 +130,14 @@ void Animator::Step(float seconds) {
 
 void Animator::ApplyPlay() {
   const AnimatorState* state = FindState(std::exchange(m_Asked, 0));
-  if (state) Enter(*state, m_AskedTime);
-  else if (!m_Entered) Enter(*m_State, 0);
+  if (!state) {
+    if (!m_Entered) Enter(*m_State, 0);
+    return;
+  }
+  const double time = m_AskedTime;
+  Enter(*state, m_AskedTime);
+  // A little past the start of a frame, what happens there happens with its picture.
+  if (m_Entered && m_State == state) FireEvents(StartOfFrame(*state->clip, time), time);
 }
 
 void Animator::Enter(const AnimatorState& state, float normalizedTime) {

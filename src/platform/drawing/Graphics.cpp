@@ -124,7 +124,8 @@ bool GraphicsDevice::DrawAll(GraphicsCard* card, bool soft, std::vector<std::uin
 
 namespace Graphics {
 
-static std::unique_ptr<Window> s_Window;
+// Never destroyed by the program's exit: when the display is gone, that would wait for it for ever.
+static auto& s_Window = *new std::unique_ptr<Window>;
 
 void OpenWindow(const std::string& title, Filler filler) {
   Close();

@@ -24,6 +24,8 @@ constexpr int PaceRefreshes = 30;                             // after so many i
 
 constexpr float FittedSize = 0.9f;                            // of a small desktop that does not tell where its bars are
 
+constexpr const char* NoDisplay = "There is no display (--headless plays without one)";
+
 [[noreturn]] void Fail(const char* what) { throw std::runtime_error(std::string(what) + ": " + SDL_GetError()); }
 
 bool DriverIs(std::string_view name) { return name == SDL_GetCurrentVideoDriver(); }
@@ -81,7 +83,7 @@ Window::Window(const std::string& title, Graphics::Filler filler) {
   SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
   SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");   // without a card the way through its driver is the longer one
   SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1");        // a failing driver ends the program on the other way
-  if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) Fail("There is no display");
+  if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) Fail(NoDisplay);
   SDL_StopTextInput();   // else an input method takes the letters
   SDL_DisplayMode display;
   if (SDL_GetDesktopDisplayMode(0, &display) == 0) {
@@ -93,7 +95,7 @@ Window::Window(const std::string& title, Graphics::Filler filler) {
   for (int i = 0; i < SDL_GetNumDisplayModes(0); ++i)
     if (SDL_GetDisplayMode(0, i, &display) == 0) Screen::g_Modes.push_back({display.w, display.h, display.refresh_rate});
   try {
-    if (DriverIs("offscreen") && !SDL_GetHint(SDL_HINT_VIDEODRIVER)) throw std::runtime_error("There is no display");
+    if (DriverIs("offscreen") && !SDL_GetHint(SDL_HINT_VIDEODRIVER)) throw std::runtime_error(NoDisplay);
     if (filler != Graphics::Filler::Processor) {
       try {
         OpenForCard(title);

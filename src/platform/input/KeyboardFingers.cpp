@@ -7,7 +7,6 @@
 namespace platform {
 namespace {
 
-constexpr int StickFinger = 100, ThumbFinger = 101;
 constexpr float StickWay = 60;      // pixels from the centre: a full deflection, yet no sideways swipe
 constexpr float SwipeWay = 110;     // pixels, enough also after a tap
 constexpr Vector2 StickHome{0.16f, 0.28f}, ThumbHome{0.72f, 0.42f};   // parts of the screen

@@ -17,6 +17,7 @@ class KeyboardFingers {
  public:
   static inline ThumbKeys g_Keys;      // the player's
   static inline bool g_ArePlaying = true;   // off while keys have another task; what is held is let go as usual
+  static constexpr int StickFinger = 100, ThumbFinger = 101;
 
   void SetKey(Key key, bool down);
   void SetStick(Vector2 way);          // of a pad, up to length 1; the keys go first

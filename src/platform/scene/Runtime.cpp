@@ -47,14 +47,22 @@ void SortByStepOrder(std::vector<Component*>& batch) {
     std::stable_sort(batch.begin(), batch.end(), [&](auto* a, auto* b) { return order(a) < order(b); });
 }
 
-}  // namespace
-
-void LogFailure(const char* callback, const Component& component, const char* what) {
+void LogOnce(std::string text) {
   static std::string last;
-  std::string text = std::string(component.Type().name) + " on \"" + component.Object().name + "\" failed in " + callback +
-                     ": " + what;
   if (text != last) Log::Error(text);
   last = std::move(text);
+}
+std::string Describe(const Component& component) {
+  return std::string(component.Type().name) + " on \"" + component.Object().name + "\"";
+}
+
+}  // namespace
+
+void LogFailure(const char* callback, const Component& component, const std::exception& e) {
+  LogOnce(Unhandled(e, Describe(component) + " in " + callback));
+}
+void LogFailure(const char* callback, const Component& component, const char* what) {
+  LogOnce(Describe(component) + " failed in " + callback + ": " + what);
 }
 
 Runtime& Runtime::Get() {

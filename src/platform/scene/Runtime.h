@@ -6,11 +6,14 @@
 
 #include "platform/Component.h"
 #include "platform/scene/Scene.h"
+#include "platform/system/Failure.h"
 #include "platform/system/Log.h"
 
 namespace platform {
 
-void LogFailure(const char* callback, const Component& component, const char* what);   // not the same one again and again
+// Neither writes the same line again and again.
+void LogFailure(const char* callback, const Component& component, const std::exception& e);
+void LogFailure(const char* callback, const Component& component, const char* what);
 
 // Runs a callback of the game. An exception is logged, and only this call ends.
 template <class F>
@@ -18,7 +21,7 @@ void Guarded(const char* callback, const Component& component, F&& call) {
   try {
     call();
   } catch (const std::exception& e) {
-    LogFailure(callback, component, e.what());
+    LogFailure(callback, component, e);
   }
 }
 

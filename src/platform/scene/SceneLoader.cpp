@@ -232,7 +232,7 @@ void Raise(LiveList<Scenes::Listener>& listeners, Scene& scene) {
     try {
       listener(scene);
     } catch (const std::exception& e) {
-      Log::Error("a scene listener failed: " + std::string(e.what()));
+      Log::Error(Unhandled(e, "a scene listener"));
     }
   });
 }

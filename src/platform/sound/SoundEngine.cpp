@@ -200,7 +200,6 @@ void Hear(Playing& sound, float seconds) {
   SceneObject* object = sound.emitter;
   const Emitter* emitter = FindEmitter(object);
   const Bus now = Blend(entry, emitter, false);
-  sound.paused = now.paused && sound.fadesFrom == Endless;
   float volume = now.paused ? 0 : now.volume;
   SoundOutput::Mix& mix = sound.mix;
   if (object) {
@@ -219,11 +218,12 @@ void Hear(Playing& sound, float seconds) {
   if (sound.time < entry.fadeIn) mix.volume *= std::sin(sound.time / entry.fadeIn * Pi / 2);
   if (sound.time > sound.fadesFrom) mix.volume *= std::cos((sound.time - sound.fadesFrom) / (sound.end - sound.fadesFrom) * Pi / 2);
 
+  // A sound that waits or goes round gives its voice away while it is silent, and takes one again where it is by then.
   if (sound.voice != SoundOutput::None) {
-    if (mix.volume > Inaudible || !entry.loops) return s_Output->SetMix(sound.voice, mix);
+    if (mix.volume > Inaudible || !(entry.loops || sound.paused)) return s_Output->SetMix(sound.voice, mix);
     s_Output->Stop(std::exchange(sound.voice, SoundOutput::None));
   } else if (mix.volume > Inaudible) {
-    const float from = entry.loops ? std::fmod(sound.time, sound.sample->length) : sound.time;
+    const float from = std::fmod(sound.time * sound.pitch, sound.sample->length);
     sound.voice = s_Output->Play(sound.sample, from, entry.loops, mix);
   }
 }
@@ -239,6 +239,8 @@ void Free(Playing& sound) {
 void Advance(Playing& sound, float seconds) {
   const bool loops = sound.entry && sound.entry->loops;
   if (loops && !sound.emitter && sound.fadesFrom == Endless) End(sound, sound.entry->fadeOut);
+  const Bus* bus = sound.entry ? FindBus(sound.entry->bus.id) : nullptr;
+  sound.paused = bus && bus->paused && sound.fadesFrom == Endless;
   if (!sound.paused) sound.time += seconds;
   Tell(sound, SoundCallback::Duration);
   if (sound.time >= sound.marker) Tell(sound, SoundCallback::Marker);

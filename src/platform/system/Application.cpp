@@ -20,6 +20,7 @@
 #include "platform/scene/Scene.h"
 #include "platform/sound/SoundEngine.h"
 #include "platform/system/Clock.h"
+#include "platform/system/Failure.h"
 #include "platform/system/Log.h"
 #include "platform/system/Memory.h"
 #include "platform/system/Options.h"
@@ -28,6 +29,7 @@ namespace platform {
 namespace {
 
 bool s_Quits = false;
+bool s_IsPlaying = false;   // what ends the program now is a fault of the game
 
 // --- folders ---------------------------------------------------------------------------------------------------
 
@@ -127,6 +129,7 @@ void Play(const Program& program, const Options& options, std::optional<Temporar
   auto before = SystemClock::now();
   float seconds = 1.0f / static_cast<float>(options.framesPerSecond);
   s_Quits = false;
+  s_IsPlaying = true;
   for (int frame = 0; !s_Quits && (!options.frames || frame < options.frames); ++frame) {
     if (window) {
       if (!window->Read()) break;
@@ -147,6 +150,7 @@ void Play(const Program& program, const Options& options, std::optional<Temporar
     if (options.screenshotEvery && frame % options.screenshotEvery == 0)
       Graphics::SaveScreenshot(Numbered(options.screenshot, frame));
   }
+  s_IsPlaying = false;
   if (!options.screenshot.empty()) Graphics::SaveScreenshot(options.screenshot);
   if (!options.sound.empty() && !SoundEngine::Save(options.sound, heard))
     throw std::runtime_error("The sound \"" + options.sound + "\" cannot be written");
@@ -172,7 +176,8 @@ int RunProgram(const Program& program, int argc, char** argv) {
     std::fprintf(stderr, "%s: %s (--help shows all options)\n", program.name.c_str(), e.what());
     return 2;
   } catch (const std::exception& e) {
-    std::fprintf(stderr, "%s: %s\n", program.name.c_str(), e.what());
+    if (std::exchange(s_IsPlaying, false)) Log::Error(Unhandled(e, "a frame"));   // crash reports follow the log
+    else std::fprintf(stderr, "%s: %s\n", program.name.c_str(), e.what());
     result = 1;
   }
   World::Reset();

@@ -23,6 +23,7 @@ void Info(std::string_view text);
 void Warning(std::string_view text);
 void Error(std::string_view text);
 
+// Called by the thread that writes the line, and by several at once when several write.
 using Listener = std::function<void(Level, std::string_view)>;
 int AddListener(Listener listener);   // the id to remove it with
 void RemoveListener(int id);

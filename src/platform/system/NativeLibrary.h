@@ -7,6 +7,8 @@
 //
 // Texts go out as UTF-8 (a missing one as a null pointer), flags and enums as int32, bytes as pointer and length. A text
 // that comes back was made with malloc, and is released here.
+//
+// A library reaches the game by the callbacks that it is given, and by the one function that the program exports.
 
 #include <cstdint>
 #include <cstdlib>
@@ -17,6 +19,9 @@
 #include <tuple>
 #include <type_traits>
 #include <typeinfo>
+
+// Calls an operation of the object with this name, with a text, when the next frame begins. From any thread.
+extern "C" void PlatformCall(const char* object, const char* operation, const char* text);
 
 namespace platform {
 

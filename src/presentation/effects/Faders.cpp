@@ -87,7 +87,7 @@ void BlendAlphaComponent::OnUpdate() {
 void MaterialFader::OnStart() {
   Object().VisitChildren<Renderer>(true, [this](Renderer& renderer) {
     const bool isBare = renderer.materials.empty() || !renderer.materials[0];
-    if (isBare ? dynamic_cast<SpriteRenderer*>(&renderer) != nullptr : !renderer.materials[0]->Has(ColorId)) return;
+    if (!isBare && !renderer.materials[0]->Has(ColorId)) return;
     Material& material = renderer.GetMaterial();
     if (isBare) material.SetColor(ColorId, Color::White);
     m_AllMaterials.push_back({renderer.materials[0], material.GetColor(ColorId).a});

@@ -59,7 +59,7 @@ void LuminescentComponent::Fade(bool inside, float duration) {   // from the mir
 
 void LuminescentComponent::OnUpdate() {
   if (!m_LightTimer.IsStarted()) return;
-  const float progress = m_LightTimer.IsElapsed() ? 1 : m_LightTimer.GetProgressRatio();
+  const float progress = m_LightTimer.GetProgressRatio();
   const Curve& curve = m_InsideTrigger ? LightOnCurve : LightOffCurve;
   SetAlpha(SpritesOn, curve.Evaluate(progress));
   SetAlpha(SpritesOff, curve.Evaluate(1 - progress));

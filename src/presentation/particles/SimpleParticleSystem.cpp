@@ -10,7 +10,7 @@ FIELDS(SimpleParticleSystem, m_Settings, m_MaxParticles);
 
 void SimpleParticleSystem::OnCreate() {
   for (int i = 0; i < m_MaxParticles && m_Settings.Prefab; ++i) {
-    SceneObject& object = World::Instantiate(*m_Settings.Prefab, &Object());
+    SceneObject& object = World::Instantiate(*m_Settings.Prefab);   // not below it: they stay where they were thrown
     SimpleParticle particle{object.GetComponent<SpriteRenderer>(), object.LocalScale()};
     particle.Stop();
     m_Particles.push_back(particle);
@@ -34,6 +34,11 @@ void SimpleParticleSystem::OnUpdate() {
 
 void SimpleParticleSystem::OnDisable() {
   for (SimpleParticle& particle : m_Particles) particle.Stop();
+}
+
+void SimpleParticleSystem::OnDestroy() {
+  for (SimpleParticle& particle : m_Particles)
+    if (particle.m_Sprite) World::Destroy(particle.m_Sprite->Object());
 }
 
 void SimpleParticleSystem::SimpleParticle::Start(const SimpleParticleSettings& settings, const Vector3& position,

@@ -28,6 +28,7 @@ class SimpleParticleSystem : public Component {
   void OnCreate() override;
   void OnUpdate() override;
   void OnDisable() override;
+  void OnDestroy() override;
 
  private:
   struct SimpleParticle {

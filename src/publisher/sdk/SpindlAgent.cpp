@@ -23,6 +23,7 @@ constexpr const char* OwnRecord = "[SpindlAgent] <Log>";
 
 std::atomic<bool> s_IsInitialized = false, s_DebugMode = false, s_AutoQuit = false;
 std::atomic<bool> s_IsQuitting = false;   // an automatic report has asked for the end of the game
+std::atomic<bool> s_IsPosting = false;    // the service may ask back, and what goes wrong then must not be reported in turn
 std::atomic<LogSeverity> s_AutoReportLogLevel = LogSeverity::LogError;
 std::atomic<const char*> s_ReporterPackage = "com.ostrel.spindl";
 std::atomic<bool> s_KnowsGameType = false, s_KnowsPackage = false;
@@ -133,7 +134,9 @@ void Send(const Report& report, bool uncaught) {
   LogRecord(LogSeverity::LogError, "ReportException: " + report.name + " " + report.reason + "\n*********\n" + stackTrace + "\n*********");
   const bool quits = uncaught && s_AutoQuit;
   s_IsQuitting = quits;
+  s_IsPosting = true;
   Tell("postException", ReportType, report.name, VornLog::WithoutSecrets(report.reason), VornLog::WithoutSecrets(stackTrace), quits);
+  s_IsPosting = false;
 }
 
 void Handle(LogSeverity severity, const std::string& name, const std::string& message, const std::string& stackTrace, bool uncaught) {
@@ -222,7 +225,7 @@ void ReportException(const std::string& name, const std::string& message, const 
 
 void HandleLog(const std::string& condition, const std::string& stackTrace, LogSeverity severity) {
   LogCallbackEvent.Raise(condition, stackTrace, severity);
-  if (!s_IsInitialized || condition.find(OwnRecord) != std::string::npos || s_IsQuitting) return;
+  if (!s_IsInitialized || condition.find(OwnRecord) != std::string::npos || s_IsQuitting || s_IsPosting) return;
   Handle(severity, "", condition, stackTrace, true);
 }
 

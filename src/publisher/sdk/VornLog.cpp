@@ -1,22 +1,14 @@
 #include "publisher/sdk/VornLog.h"
 
-#include <cxxabi.h>
-
 #include <algorithm>
 #include <atomic>
 #include <bit>
-#include <cstdlib>
 #include <cstring>
-#include <memory>
 
 #include "platform/system/Log.h"
 
 namespace Talvo {
 
-std::string KindOf(const std::exception& e) {
-  const std::unique_ptr<char, decltype(&std::free)> name(abi::__cxa_demangle(typeid(e).name(), nullptr, nullptr, nullptr), &std::free);
-  return name ? name.get() : "exception";
-}
 std::string StackText(const std::exception& e) { return KindOf(e) + ": " + e.what(); }
 
 namespace VornLog {

@@ -1,13 +1,11 @@
 #pragma once
 // The lines of everything that talks to the account library. No secret gets into them.
 
-#include <exception>
-#include <string>
-#include <string_view>
+#include "platform/system/Failure.h"
 
 namespace Talvo {
 
-std::string KindOf(const std::exception& e);      // the name of its type
+using platform::KindOf;
 std::string StackText(const std::exception& e);   // what is known of where a failure came from: its kind and text
 
 namespace VornLog {

@@ -10,6 +10,7 @@
 #include "publisher/sdk/VornCrash.h"
 #include "publisher/sdk/VornFriend.h"
 #include "publisher/sdk/VornLogin.h"
+#include "publisher/sdk/VornMethodNameID.h"
 #include "publisher/sdk/VornServices.h"
 #include "publisher/sdk/VornTools.h"
 
@@ -25,7 +26,7 @@ constexpr std::string_view Separator = "@&@";   // between the id and the JSON o
 // --- which answer goes where -------------------------------------------------------------------------------------
 
 struct Route {
-  std::initializer_list<int> ids;
+  std::initializer_list<VornMethodNameID> ids;
   const char* line;          // tells of the answer, before its text
   const char* missing;       // whose listener is missing, when nobody hears it
   void (*hand)(const Route& route, const Text& json);
@@ -46,36 +47,56 @@ void Hand(const Route& route, const Text& json) {
   }(event);
 }
 
+using enum VornMethodNameID;
 const Route Routes[] = {
-    {{101}, "OnInitRet json= ", "InitRetEvent !", Hand<Vorn::InitRetEvent>, "OnInitRet failed："},
-    {{111, 112, 113, 114, 115, 116, 118, 123, 127, 132, 133, 134, 136},
+    {{VORN_INIT}, "OnInitRet json= ", "InitRetEvent !", Hand<Vorn::InitRetEvent>, "OnInitRet failed："},
+    {{VORN_LOGIN_AUTOLOGIN, VORN_LOGIN_LOGIN, VORN_LOGIN_BIND, VORN_LOGIN_GETLOGINRESULT, VORN_LOGIN_SWITCHUSER,
+      VORN_LOGIN_QUERYUSERINFO, VORN_LOGIN_LOGINWITHCONFIRMCODE, VORN_LOGIN_LOGINUI, VORN_LOGIN_BINDUI,
+      VORN_LOGIN_CHECK_AND_LOGIN, VORN_LOGIN_CHECK, VORN_LOGIN_BIND_WITH_CONFIRMCODE, VORN_PERMISSION_AUTH},
      "OnLoginRet json= ", "LoginRetEvent !", Hand<VornLogin::LoginRetEvent>},
-    {{117, 119, 120, 121, 128, 131, 137},
+    {{VORN_LOGIN_LOGOUT, VORN_LOGIN_WAKEUP, VORN_LOGIN_SCHEME, VORN_LOGIN_RESETGUEST, VORN_LOGIN_CANBIND,
+      VORN_LOGIN_CHECK_UL, VORN_CHANNEL_PERMISSION_AUTH},
      "OnLoginBaseRet json= ", "LoginBaseRetEvent !", Hand<VornLogin::LoginBaseRetEvent>},
-    {{124, 126}, "OnConnectRet json= ", "ConnectRetEvent !", Hand<VornLogin::ConnectRetEvent>},
-    {{211, 212, 214}, "OnFriendMessage json= ", "FriendRetEvent !", Hand<VornFriend::FriendRetEvent>},
-    {{213}, "OnFriendQueryFriend json= ", "QuereyFriendEvent !", Hand<VornFriend::QuereyFriendEvent>},
-    {{311, 312, 313, 314, 315, 316, 317, 318, 319}, "OnGroupRet json= ", "GroupRet !", Hand<VornGroup::GroupRetEvent>},
-    {{411, 412, 413, 414, 415, 416}, "OnWebViewRet  json= ", "WebViewRetEvent !", Hand<VornWebView::WebViewRetEvent>},
-    {{511, 512, 513, 514, 520, 521}, "OnPushBaseRet json= ", "PushBaseRetEvent !", Hand<VornPush::PushBaseRetEvent>},
-    {{515, 516, 517, 518, 519}, "OnPushRet json= ", "PushNotificationEvent !", Hand<VornPush::PushNotificationEvent>},
-    {{611}, "OnNoticeRet  json= ", "NoticeRetEvent !", Hand<VornNotice::NoticeRetEvent>},
-    {{711, 712, 713, 714, 715}, "OnGameRet  json= ", "GameBaseRetEvent !", Hand<VornGame::GameBaseRetEvent>},
-    {{911, 912, 914}, "OnToolsRet  json= ", "OnToolsRet !", Hand<VornTools::ToolsRetEvent>},
-    {{913}, "OnToolsFreeFlowRet  json= ", "OnToolsFreeFlowRet !", Hand<VornTools::ToolsFreeFlowRetEvent>},
-    {{1111}, "OnExtendRet json= ", "ExtendRetEvent !", Hand<VornExtend::ExtendRetEvent>},
-    {{1211}, "OnLBSLocationRet  json= ", "OnLBSLocationRet !", Hand<VornLBS::LBSLocationRetEvent>},
-    {{1212}, "OnLBSBaseRet  json= ", "OnLBSBaseRet !", Hand<VornLBS::LBSRetEvent>},
-    {{1213}, "OnLBSRelationRet  json= ", "OnLBSRelationRet !", Hand<VornLBS::LBSRelationRetEvent>},
-    {{1214}, "OnLBSIPInfoRet  json= ", "OnLBSIPInfoRet !", Hand<VornLBS::LBSIPInfoRetEvent>},
-    {{1311, 1312, 1313, 1315, 1316, 1317, 1318}, "OnAccountRet json= ", "AccountEvent!", Hand<VornAccount::AccountEvent>},
-    {{1411, 1412, 1413, 1414, 1415, 1416, 1417}, "OnPxViewRet  json= ", "PxViewRetEvent !", Hand<VornPxView::PxViewRetEvent>},
+    {{VORN_LOGIN_CONNECT, VORN_LOGIN_GETCONNECTRESULT},
+     "OnConnectRet json= ", "ConnectRetEvent !", Hand<VornLogin::ConnectRetEvent>},
+    {{VORN_FRIEND_SHARE, VORN_FRIEND_SEND_MESSAGE, VORN_FRIEND_ADD_FRIEND},
+     "OnFriendMessage json= ", "FriendRetEvent !", Hand<VornFriend::FriendRetEvent>},
+    {{VORN_FRIEND_QUERY_FRIEND}, "OnFriendQueryFriend json= ", "QuereyFriendEvent !", Hand<VornFriend::QuereyFriendEvent>},
+    {{VORN_GROUP_CREATE, VORN_GROUP_BIND, VORN_GROUP_GET_GROUP_LIST, VORN_GROUP_GET_GROUP_STATE, VORN_GROUP_JOIN,
+      VORN_GROUP_UNBIND, VORN_GROUP_REMIND_TO_BIND, VORN_GROUP_SEND_GROUP_MESSAGE, VORN_GROUP_GET_GROUP_RELATION},
+     "OnGroupRet json= ", "GroupRet !", Hand<VornGroup::GroupRetEvent>},
+    {{VORN_WEBVIEW_CLOSE, VORN_WEBVIEW_GET_ENCODE_URL, VORN_WEBVIEW_JS_CALL, VORN_WEBVIEW_JS_SHARE,
+      VORN_WEBVIEW_JS_SEND_MESSAGE, VORN_EMBEDDED_WEBVIEW_PROGRESS},
+     "OnWebViewRet  json= ", "WebViewRetEvent !", Hand<VornWebView::WebViewRetEvent>},
+    {{VORN_PUSH_REGISTER_PUSH, VORN_PUSH_UNREGISTER_PUSH, VORN_PUSH_SET_TAG, VORN_PUSH_DELETE_TAG, VORN_PUSH_SET_ACCOUNT,
+      VORN_PUSH_DELETE_ACCOUNT},
+     "OnPushBaseRet json= ", "PushBaseRetEvent !", Hand<VornPush::PushBaseRetEvent>},
+    {{VORN_PUSH_ADD_LOCAL_NOTIFICATION, VORN_PUSH_CLEAR_LOCAL_NOTIFICATION, VORN_PUSH_NOTIFICAITON_CALLBACK,
+      VORN_PUSH_NOTIFICATION_SHOW, VORN_PUSH_NOTIFICATION_CLICK},
+     "OnPushRet json= ", "PushNotificationEvent !", Hand<VornPush::PushNotificationEvent>},
+    {{VORN_NOTICE_LOAD_DATA}, "OnNoticeRet  json= ", "NoticeRetEvent !", Hand<VornNotice::NoticeRetEvent>},
+    {{VORN_GAME_SETUP, VORN_GAME_SHOW_LEADER_BOARD, VORN_GAME_SET_SCORE, VORN_GAME_SHOW_ACHIEVEMENT, VORN_GAME_UNLOCK_ACHIEVE},
+     "OnGameRet  json= ", "GameBaseRetEvent !", Hand<VornGame::GameBaseRetEvent>},
+    {{VORN_TOOLS_OPEN_DEEPLINK, VORN_TOOLS_CONVERT_SHORT_URL, VORN_TOOLS_RECOVER_GUEST},
+     "OnToolsRet  json= ", "OnToolsRet !", Hand<VornTools::ToolsRetEvent>},
+    {{VORN_TOOLS_FREE_FLOW}, "OnToolsFreeFlowRet  json= ", "OnToolsFreeFlowRet !", Hand<VornTools::ToolsFreeFlowRetEvent>},
+    {{VORN_EXTEND}, "OnExtendRet json= ", "ExtendRetEvent !", Hand<VornExtend::ExtendRetEvent>},
+    {{VORN_LBS_GETLOCATION}, "OnLBSLocationRet  json= ", "OnLBSLocationRet !", Hand<VornLBS::LBSLocationRetEvent>},
+    {{VORN_LBS_CLEARLOCATION}, "OnLBSBaseRet  json= ", "OnLBSBaseRet !", Hand<VornLBS::LBSRetEvent>},
+    {{VORN_LBS_GETNEARBY}, "OnLBSRelationRet  json= ", "OnLBSRelationRet !", Hand<VornLBS::LBSRelationRetEvent>},
+    {{VORN_LBS_GETIPINFO}, "OnLBSIPInfoRet  json= ", "OnLBSIPInfoRet !", Hand<VornLBS::LBSIPInfoRetEvent>},
+    {{VORN_ACCOUNT_VERIFY_CODE, VORN_ACCOUNT_RESET_PASSWORD, VORN_ACCOUNT_MODIFY, VORN_ACCOUNT_REGISTER_STATUS,
+      VORN_ACCOUNT_VERIFY_CODE_STATUS, VORN_ACCOUNT_GET_RECEIVE_EMAIL, VORN_ACCOUNT_VERIFY_PASSWORD},
+     "OnAccountRet json= ", "AccountEvent!", Hand<VornAccount::AccountEvent>},
+    {{VORN_PXVIEW_ADDED, VORN_PXVIEW_REMOVED, VORN_PXVIEW_LOADURL, VORN_PXVIEW_MESSAGE, VORN_PXVIEW_SETPOSITION,
+      VORN_PXVIEW_SETSIZE, VORN_PXVIEW_SETVISIBILITY},
+     "OnPxViewRet  json= ", "PxViewRetEvent !", Hand<VornPxView::PxViewRetEvent>},
 };
 
 // --- the answers that wait -----------------------------------------------------------------------------------------
 
 struct RetArgsWrapper {
-  int32_t MethodId;
+  VornMethodNameID MethodId;
   Text RetJson;
 };
 
@@ -90,14 +111,15 @@ Waiting& GetWaiting() {
 }
 
 void LogAnswer(const char* before, const char* between, const RetArgsWrapper& answer) {
-  VornLog::Log(before + std::to_string(answer.MethodId) + between + answer.RetJson.value_or(""));
+  VornLog::Log(before + std::to_string(static_cast<int32_t>(answer.MethodId)) + between + answer.RetJson.value_or(""));
 }
 
 constexpr const char *Dispatch = "the methodId is ( ", *WithJson = " ) and json=\n ";
 
 std::string SynchronousDelegate(const RetArgsWrapper& answer) {
   LogAnswer(Dispatch, WithJson, answer);
-  return answer.MethodId == 1011 ? VornCrash::OnCrashCallbackData(answer.RetJson) : VornCrash::OnCrashCallbackMessage(answer.RetJson);
+  const bool asksForData = answer.MethodId == VORN_CRASH_CALLBACK_EXTRA_DATA;
+  return asksForData ? VornCrash::OnCrashCallbackData(answer.RetJson) : VornCrash::OnCrashCallbackMessage(answer.RetJson);
 }
 
 void ParaseDelegate(const RetArgsWrapper& answer) {
@@ -109,20 +131,22 @@ void ParaseDelegate(const RetArgsWrapper& answer) {
 std::string Take(RetArgsWrapper answer) {
   LogAnswer("OnVornRet, the methodId is ( ", " )  ret=\n ", answer);
   switch (answer.MethodId) {
-    case 114:
+    case VORN_LOGIN_GETLOGINRESULT:
       VornLog::LogError("VORN_LOGIN_GETLOGINRESULT");
       return "";
-    case 413:   // the library waits for these
-    case 912:
+    case VORN_WEBVIEW_JS_CALL:   // the library waits for these
+    case VORN_TOOLS_CONVERT_SHORT_URL:
       ParaseDelegate(answer);
       return "";
-    case 1011:
-    case 1012:
+    case VORN_CRASH_CALLBACK_EXTRA_DATA:
+    case VORN_CRASH_CALLBACK_EXTRA_MESSAGE:
       return SynchronousDelegate(answer);
+    default:
+      break;
   }
   Waiting& waiting = GetWaiting();
   std::lock_guard lock(waiting.lock);
-  if (answer.MethodId == 119) waiting.wakeUpLoginRet = answer.RetJson;
+  if (answer.MethodId == VORN_LOGIN_WAKEUP) waiting.wakeUpLoginRet = answer.RetJson;
   waiting.results.push_back(std::move(answer));
   return "";
 }
@@ -163,7 +187,7 @@ void VornMessageCenter::Init() {
 
 std::string VornMessageCenter::OnVornRet(int32_t methodId, const Text& json) {
   try {
-    return Take({methodId, json});
+    return Take({static_cast<VornMethodNameID>(methodId), json});
   } catch (const std::exception& e) {
     VornLog::LogError(std::string(e.what()) + "   \n" + StackText(e));
   } catch (...) {

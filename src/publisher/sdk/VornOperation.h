@@ -22,6 +22,19 @@ inline constexpr NativeLibrary VornLibrary{"VornOskelAdapter"};
 
 namespace VornDetail {
 
+// One that asks for more values than there are does not compile.
+template <std::size_t Values>
+struct LogLine {
+  consteval LogLine(const char* line) : text(line) {
+    std::size_t next = 0;
+    for (const char* c = line; *c; ++c) {
+      if (*c != '{') continue;
+      const std::size_t value = *++c == '}' ? next++ : static_cast<std::size_t>(*c++ - '0');
+      if (value >= Values || *c != '}') throw "there is no such value";
+    }
+  }
+  std::string_view text;
+};
 std::string FormatLine(std::string_view line, std::span<const std::string> values);
 
 template <class T>
@@ -57,7 +70,7 @@ struct VornOperation<R(Args...)> {
 
   const char* function;
   const char* name;
-  const char* line = "";
+  VornDetail::LogLine<HasAnswer && sizeof...(Args) == 0 ? 1 : sizeof...(Args)> line = "";
   Failure failure{};
   const char* failed = " with unknown error = \n";
 
@@ -85,7 +98,7 @@ struct VornOperation<R(Args...)> {
   }
   void Log(const auto&... values) const {
     const std::vector<std::string> texts{VornDetail::ToLogged(values)...};
-    if (*line) VornLog::Log(VornDetail::FormatLine(line, texts));
+    if (!line.text.empty()) VornLog::Log(VornDetail::FormatLine(line.text, texts));
   }
 };
 

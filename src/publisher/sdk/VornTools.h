@@ -11,7 +11,7 @@ ENUM_TABLE(VornWebViewOrientation, Auto = 1, Portrait = 2, Landscape = 3);
 
 namespace VornWebView {
 
-inline Event<void(const VornWebViewRet&)> WebViewRetEvent;   // 413, a call from the page, comes on the library's thread
+inline Event<void(const VornWebViewRet&)> WebViewRetEvent;   // a call from the page comes on the library's thread
 
 inline constexpr VornOperation<void(Text url, VornWebViewOrientation screenType, bool isFullScreen, bool isUseURLEcode,
                                     Text extraJson, bool isBrowser)>
@@ -38,7 +38,7 @@ inline constexpr const char *Mewlo = "com.ostrel.mewlo", *Zuvi = "com.ostrel.mob
 
 namespace VornTools {
 
-inline Event<void(const VornToolsRet&)> ToolsRetEvent;   // 912, a short link, comes on the library's thread
+inline Event<void(const VornToolsRet&)> ToolsRetEvent;   // a short link comes on the library's thread
 inline Event<void(const VornToolsFreeFlowRet&)> ToolsFreeFlowRetEvent;
 
 inline constexpr VornOperation<bool(Text channel, Text extra)>

@@ -1,6 +1,7 @@
 #include "publisher/services/Drevik.h"
 
 #include <array>
+#include <atomic>
 #include <cstring>
 
 #include "platform/system/Log.h"
@@ -16,8 +17,10 @@ static Text Filled(Ask&& ask) {
 }
 
 std::int32_t DrevikCore::Initialize() {
-  if (std::exchange(hasInit, true)) return 0;
-  return DrevikLibrary.Call<std::int32_t>("drevikcore_init", static_cast<const char*>(nullptr), std::int32_t{0});
+  if (hasInit) return 0;
+  const auto result = DrevikLibrary.Call<std::int32_t>("drevikcore_init", static_cast<const char*>(nullptr), std::int32_t{0});
+  hasInit = true;
+  return result;
 }
 void DrevikCore::OnApplicationQuit() {
   Log::Info("DrevikCore OnApplicationQuit");
@@ -33,12 +36,15 @@ Text OneTraceService::CreateContext(const Text& parentContext, const Text& priva
   });
 }
 std::string RemoteConfig::GetString(const Text& key, const Text& value) {
+  TryToListen();
   return Filled<1280>([&](char* to, std::int32_t size) {
     return DrevikLibrary.Call<bool>("ovrik_remoteconfig_GetString", key, to, size, value);
   }).value_or("");
 }
 
 void RemoteConfig::Listen() {
+  static std::atomic<bool> s_Listens = false;
+  if (s_Listens) return;
   DrevikLibrary.Call("ovrik_remoteconfig_SetCallback", +[](const char* keys) {
     const std::string list = keys ? keys : "";
     Log::Info("OnConfigureRefreshed KeyList : " + list);
@@ -48,6 +54,13 @@ void RemoteConfig::Listen() {
       Log::Error(e.what());   // nothing may reach the library
     }
   });
+  s_Listens = true;
+}
+void RemoteConfig::TryToListen() {
+  try {
+    Listen();
+  } catch (const std::exception&) {
+  }
 }
 
 }  // namespace Talvo

@@ -16,7 +16,7 @@ ENUM_TABLE(CoreLogExceedOp, FileDelete = 0, NoAppend = 1);
 
 namespace DrevikCore {
 inline bool hasInit = false;
-std::int32_t Initialize();   // the first call alone does something
+std::int32_t Initialize();   // does nothing once it has been called
 inline void SetLogLevel(std::int32_t level) { DrevikLibrary.Call("DrevikCore_SetOvrikLogLevel", level); }
 inline void SetLogMode(std::int32_t mode) { DrevikLibrary.Call("DrevikCore_SetOvrikLogMode", mode); }
 inline bool SetRemoteConfigUrl(const Text& url) { return DrevikLibrary.Call<bool>("drevikcore_configure_seturl", url); }
@@ -59,13 +59,31 @@ inline void SpanFinish(const Text& context, const Text& errCode, const Text& err
 }  // namespace OneTraceService
 
 namespace RemoteConfig {
-inline Event<void(const std::string& keys)> RemoteConfigRefreshedEvent;   // on a thread of the library's own
-void Listen();               // from here on the event comes
-inline std::int32_t GetInt(const Text& key, std::int32_t value) { return DrevikLibrary.Call<std::int32_t>("ovrik_remoteconfig_GetInt", key, value); }
-inline std::int64_t GetLong(const Text& key, std::int64_t value) { return DrevikLibrary.Call<std::int64_t>("ovrik_remoteconfig_GetLong", key, value); }
-inline bool GetBool(const Text& key, bool value) { return DrevikLibrary.Call<bool>("ovrik_remoteconfig_GetBool", key, value); }
-inline double GetDouble(const Text& key, double value) { return DrevikLibrary.Call<double>("ovrik_remoteconfig_GetDouble", key, value); }
+
+void Listen();               // from here on the library tells of refreshes. All that follows sees to it
+struct RefreshedEvent : Event<void(const std::string& keys)> {
+  template <auto... Handler, class... Target>
+  void Add(Target&... target) {
+    Listen();
+    Event::Add<Handler...>(target...);
+  }
+};
+inline RefreshedEvent RemoteConfigRefreshedEvent;   // on a thread of the library's own
+
+template <class T>
+T Get(const char* function, const Text& key, T value);
+inline std::int32_t GetInt(const Text& key, std::int32_t value) { return Get("ovrik_remoteconfig_GetInt", key, value); }
+inline std::int64_t GetLong(const Text& key, std::int64_t value) { return Get("ovrik_remoteconfig_GetLong", key, value); }
+inline bool GetBool(const Text& key, bool value) { return Get("ovrik_remoteconfig_GetBool", key, value); }
+inline double GetDouble(const Text& key, double value) { return Get("ovrik_remoteconfig_GetDouble", key, value); }
 std::string GetString(const Text& key, const Text& value);   // "" when there is none, whatever `value` is
+
+void TryToListen();          // a library that cannot tell may still answer
+template <class T>
+T Get(const char* function, const Text& key, T value) {
+  TryToListen();
+  return DrevikLibrary.Call<T>(function, key, value);
+}
 }  // namespace RemoteConfig
 
 }  // namespace Talvo

@@ -55,21 +55,28 @@ class KestleOberverManager {
     return instance;
   }
 
-  void Add(COSFileData upload) {
+  void Add(COSFileData upload) {   // before it begins, for its result may come at once
     std::lock_guard lock(mLockObj);
     if (mObserverSet.size() <= MostUploads) mObserverSet.push_back(std::move(upload));
+  }
+  void Poll() {                    // once it has begun
+    std::lock_guard lock(mLockObj);
     if (!std::exchange(mIsRunning, true)) std::thread([this] { DoRun(); }).detach();
   }
 
-  std::int32_t NotifyUploadResult(std::int32_t srcID, const std::string& eventName, const std::string& fileName, std::int32_t result) {
-    std::unique_lock lock(mLockObj);
+  std::optional<COSFileData> PopCOSFileData(std::int32_t srcID, const std::string& eventName, const std::string& fileName) {
+    std::lock_guard lock(mLockObj);
     const auto found = std::find_if(mObserverSet.begin(), mObserverSet.end(),
                                     [&](const COSFileData& upload) { return upload.Equals(srcID, eventName, fileName); });
-    if (found == mObserverSet.end()) return -1;
-    const Kestle::Observer callback = found->mCallback;
+    if (found == mObserverSet.end()) return {};
+    COSFileData upload = std::move(*found);
     mObserverSet.erase(found);
-    lock.unlock();
-    if (callback) callback->OnFileNotify(srcID, eventName, fileName, result);
+    return upload;
+  }
+  std::int32_t NotifyUploadResult(std::int32_t srcID, const std::string& eventName, const std::string& fileName, std::int32_t result) {
+    const std::optional<COSFileData> upload = PopCOSFileData(srcID, eventName, fileName);
+    if (!upload) return -1;
+    if (upload->mCallback) upload->mCallback->OnFileNotify(srcID, eventName, fileName, result);
     return 0;
   }
 
@@ -92,7 +99,7 @@ class KestleOberverManager {
       std::this_thread::sleep_for(Pause);
     }
   }
-  bool GoesOn(int idle) {   // one that comes after the last look begins a new thread
+  bool GoesOn(int idle) {   // one that begins after the last look has a new thread
     std::lock_guard lock(mLockObj);
     mIsRunning = idle > 0 || !mObserverSet.empty();
     return mIsRunning;
@@ -135,8 +142,14 @@ std::int32_t Upload(COSFileData upload, bool hasContent, Begin&& begin) {
   if (upload.mSrcID <= 0 || upload.mEventName.empty() || upload.mFileName.empty() || !hasContent) return -1;
   auto& manager = KestleOberverManager::GetInstance();
   manager.Add(upload);
-  const std::int32_t result = begin();
-  if (result == 0) return 0;
+  std::int32_t result;
+  try {
+    result = begin();
+  } catch (...) {
+    manager.PopCOSFileData(upload.mSrcID, upload.mEventName, upload.mFileName);
+    throw;
+  }
+  if (result == 0) return manager.Poll(), 0;
   manager.NotifyUploadResult(upload.mSrcID, upload.mEventName, upload.mFileName, result);
   return -1;
 }

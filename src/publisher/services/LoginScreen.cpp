@@ -1,5 +1,6 @@
 #include "publisher/services/LoginScreen.h"
 
+#include "core/Needed.h"
 #include "core/device/MorvDebugConsole.h"
 #include "platform/animation/Graph.h"
 #include "platform/system/Clock.h"
@@ -13,7 +14,8 @@ constexpr float VisibleAlpha = 0.9f;
 
 FIELDS(MorvOstrelPopup, cg, popupText, eventButton, toggle, controllerHide);
 OPERATIONS(MorvOstrelPopup, HidePopup, TapBox);
-FIELDS(MorvLoginUIPriorityManager, cg, popup, First);
+FIELDS(MorvLoginUIPriorityManager, cg, popup, First, Cancel);
+OPERATIONS(MorvLoginUIPriorityManager, CancelLogin);
 FIELDS(MorvOstrelLogin, channel, popup);
 OPERATIONS(MorvOstrelLogin, TriggerLogin);
 FIELDS(MorvOstrelPolicyToggle, toggle, popup);
@@ -60,8 +62,8 @@ void MorvOstrelPopup::HidePopup() {
   MorvDebugConsole::Log("HidePopup");
   const PopupType type = currentPopupType;
   Hide();
-  // Who cannot be signed in plays without it; who thought better of it may choose again.
-  if (type == PopupType::SUCCESS || (type == PopupType::FAILURE && !MorvOstrelManager::WasLoginCancelled())) LeaveLoginScreen();
+  // Who cannot be signed in plays without it; who thought better of it, or was sent away, may choose again.
+  if (type == PopupType::SUCCESS || (type == PopupType::FAILURE && MorvOstrelManager::MayPlayWithoutLogin())) LeaveLoginScreen();
 }
 
 void MorvOstrelPopup::Hide() {
@@ -76,7 +78,6 @@ void MorvOstrelPopup::Hide() {
 
 void MorvOstrelPopup::FlushChakbox(bool isTicked) {
   if (toggle) toggle->SetToggleEnable(isTicked);
-  MorvOstrelManager::Flags.policyAccepted = isTicked;
 }
 
 void MorvOstrelPopup::TapBox() {
@@ -88,9 +89,9 @@ void MorvOstrelPopup::TapBox() {
 void MorvOstrelPopup::LeaveLoginScreen() {
   if (!World::Find<MorvLoginUIPriorityManager>()) return;
   auto& flags = MorvOstrelManager::Flags;
-  if (!flags.loginSuccedded) MorvOstrelManager::ChooseAccount();
+  if (!flags.loginSuccedded) MorvOstrelManager::PlayWithoutLogin();
   const bool isAgain = flags.manualLogoutTriggered || flags.KEVALogoutTriggered;
-  flags.manualLogoutTriggered = flags.KEVALogoutTriggered = false;
+  static_cast<LoginScreenFlags&>(flags) = {};
   SceneObject* logos = isAgain ? nullptr : World::FindByTag("LogosFSM");
   SceneObject* flow = logos ? logos : World::FindByName("MainMenu FSM");
   Graph* graph = flow ? flow->GetComponent<Graph>() : nullptr;
@@ -105,8 +106,13 @@ void MorvLoginUIPriorityManager::OnUpdate() {
   const auto& flags = MorvOstrelManager::Flags;
   MorvOstrelManager::canInteractWithLogin = cg && cg->alpha > VisibleAlpha && !(popup && popup->IsShowing()) &&
                                             !flags.loginSuccedded && !flags.loginRequestOngoing;
-  if (MorvOstrelManager::canInteractWithLogin && !EventSystem::Selected()) EventSystem::Select(First);
+  const bool isSlow = MorvOstrelManager::IsLoginSlow();
+  SetActive(Cancel, isSlow);
+  if (EventSystem::Selected()) return;
+  if (MorvOstrelManager::canInteractWithLogin) EventSystem::Select(First);
+  else if (isSlow) EventSystem::Select(Cancel);
 }
+void MorvLoginUIPriorityManager::CancelLogin() { MorvOstrelManager::CancelLogin(); }
 void MorvLoginUIPriorityManager::OnDisable() { MorvOstrelManager::canInteractWithLogin = false; }
 
 void MorvBgAlpha::OnUpdate() {
@@ -132,23 +138,21 @@ void MorvOstrelLogin::TriggerLogin() {
     return;
   }
   MorvDebugConsole::Log("MorvOstrelLogin TriggerLogin: " + NameOf(channel));
-  MorvOstrelManager::Flags.manualLoginTriggered = true;
   MorvOstrelManager::Login(channel);
 }
 
 // --- consent -------------------------------------------------------------------------------------------------------
 
 void MorvOstrelPolicyToggle::SetToggleEnable(bool on) {
-  IsMarkActive = on;
-  if (toggle) toggle->SetActive(on);
+  MorvOstrelManager::Flags.policyAccepted = on;
+  SetActive(toggle, on);
 }
 void MorvOstrelPolicyToggle::OnTogglePressed() {
   if (!MorvOstrelManager::canInteractWithLogin) return;
-  SetToggleEnable(!IsMarkActive);
-  OnToggleChange(IsMarkActive);
+  OnToggleChange(!MorvOstrelManager::Flags.policyAccepted);
 }
 void MorvOstrelPolicyToggle::OnToggleChange(bool enabled) {
-  MorvOstrelManager::Flags.policyAccepted = enabled;
+  SetToggleEnable(enabled);
   if (!enabled && popup) popup->ShowPopup(MorvOstrelPopup::PopupType::POLICY);
 }
 

@@ -41,11 +41,12 @@ class MorvOstrelPopup : public Component {
   RoutineHandle m_Closing;
 };
 
-// Decides each frame whether the login screen, on whose object it is, takes input.
+// Decides each frame whether the login screen, on whose object it is, takes input, and whether a login can be cancelled.
 class MorvLoginUIPriorityManager : public Component {
   COMPONENT(MorvLoginUIPriorityManager, Component);
 
  public:
+  void CancelLogin();
   void OnUpdate() override;
   void OnDisable() override;
 
@@ -53,6 +54,7 @@ class MorvLoginUIPriorityManager : public Component {
   Ref<CanvasGroup> cg;
   Ref<MorvOstrelPopup> popup;
   Ref<SceneObject> First;                                // chosen whenever nothing is, for players with keys
+  Ref<SceneObject> Cancel;                               // a button, while a login takes long; chosen so too
 };
 
 class MorvOstrelLogin : public Component {
@@ -72,7 +74,7 @@ class MorvOstrelPolicyToggle : public Component {
 
  public:
   void OnEnable() override { SetToggleEnable(false); }   // each login screen asks anew
-  void SetToggleEnable(bool on);
+  void SetToggleEnable(bool on);                         // the consent itself, and its tick
   void OnTogglePressed();
   void OnToggleChange(bool enabled);
   void OnZuviContract();
@@ -85,7 +87,6 @@ class MorvOstrelPolicyToggle : public Component {
  private:
   Ref<SceneObject> toggle;                               // the tick
   Ref<MorvOstrelPopup> popup;
-  bool IsMarkActive = false;
 };
 
 class MorvOstrelLimitAge : public Component {            // from which age on the game is meant for players

@@ -80,7 +80,7 @@ void MorvOstrelManager::LoadRemoteData() {
 
 void MorvOstrelManager::OnLoadRemoteData(const LoadDataResponseInfo& buffer) {
   const TollaErrorCode error = buffer.Result.ErrorCode;
-  Log("========OnLoadRemoteData buffer.Result.ErrorCode:" + NameOf(error));
+  Log("========OnLoadRemoteData buffer.Result.ErrorCode:" + ToString(error));
   if (buffer.AsyncId != m_LoadRemoteAsyncId) return Log("OnLoadRemoteData fail!! m_LoadRemoteAsyncId != buffer.AsyncId");
   if (!std::exchange(m_IsSendLoadData, false)) return;   // it came twice, or too late
   if (HasCloud() && error == TollaErrorCode::Success) {
@@ -132,7 +132,7 @@ void MorvOstrelManager::SaveDataToRemote(const std::string& saveData) {
 }
 
 void MorvOstrelManager::OnFlushRemoteData(const FlushDataResponseInfo& info) {
-  Log("OnFlushRemoteData info.Result.ErrorCode：" + NameOf(info.Result.ErrorCode));
+  Log("OnFlushRemoteData info.Result.ErrorCode：" + ToString(info.Result.ErrorCode));
   const bool isDone = info.Result.IsSuccess();
   if (!isDone) Log("OnFlushRemoteData Fail");
   if (info.AsyncId != m_FlushRemoteAsyncId) return Log("OnFlushRemoteData fail!! m_FlushRemoteAsyncId != info.AsyncId");   // a later one is on its way

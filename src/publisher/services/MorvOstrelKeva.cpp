@@ -11,7 +11,7 @@ constexpr float Keva1Pause = 5;   // seconds of real time after a lost connectio
 static void Log(const std::string& text) { MorvDebugConsole::Log(text); }
 
 void MorvOstrelManager::OnKevaInstruction(const KevaResponse& response) {
-  if (!response.Result.IsSuccess()) return Log("OnKevaInstruction - Get rsp Error - Ecode: " + NameOf(response.Result.ErrorCode));
+  if (!response.Result.IsSuccess()) return Log("OnKevaInstruction - Get rsp Error - Ecode: " + ToString(response.Result.ErrorCode));
   for (const KevaInstruction& instruction : response.KevaInstructions)
     if (!instruction.ruleName.empty()) ExecuteKevaInstruction(instruction, response.TraceId);
 }
@@ -41,7 +41,7 @@ void MorvOstrelManager::ExecuteKevaInstruction(const KevaInstruction& instructio
 
 void MorvOstrelManager::OnReportExcute(const ReportResponse& response) {
   if (response.Result.IsSuccess()) Log("OnReportExcute - Success - KevaMsg: " + response.KevaMsg);
-  else Log("OnReportExcute - Get Report Error - Ecode: " + NameOf(response.Result.ErrorCode));
+  else Log("OnReportExcute - Get Report Error - Ecode: " + ToString(response.Result.ErrorCode));
   if (--pendingReportExecute > 0) return;
   pendingReportExecute = 0;
   ExtendService::ReportExcuteEvent.Remove<&MorvOstrelManager::OnReportExcute>(*this);

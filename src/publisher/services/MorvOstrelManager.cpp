@@ -5,6 +5,7 @@
 #include "core/boot/MainManager.h"
 #include "core/device/MorvDebugConsole.h"
 #include "platform/animation/Graph.h"
+#include "platform/system/Clock.h"
 #include "publisher/sdk/Vorn.h"
 #include "publisher/sdk/VornError.h"
 #include "publisher/sdk/VornLogin.h"
@@ -21,8 +22,11 @@ constexpr float MenuPause = 0.1f;
 constexpr float AutoLoginDelay = 1;                            // seconds of real time, like all here
 constexpr float ReConnectPauses[] = {3, 7};
 constexpr float AutoLoginPatience = 8;
-constexpr float LoginPatience = 30;   // it may lead through another app; an answer that comes later counts too
+constexpr float LoginPatience = 45;   // until the game goes on without it
+constexpr float LoginCancelDelay = 1;
+constexpr float SwitchPatience = 30;
 constexpr float LogoutPatience = 4;
+constexpr float ForcedLogoutPatience = 0.1f;                   // no game may be begun meanwhile
 
 constexpr const char* OtherDevice = "您已在别处设备登录！";
 
@@ -138,9 +142,11 @@ void MorvOstrelManager::OnFocus(bool focused) {
 void MorvOstrelManager::Login(ChannelType channel) {
   MorvOstrelManager* session = Instance();
   if (!session) return;
-  Flags.loginRequestOngoing = true;
-  session->m_HasAskedAgain = m_WasLoginCancelled = false;
-  session->WaitForAnswer(LoginPatience);
+  Flags.manualLoginTriggered = Flags.loginRequestOngoing = true;
+  session->m_HasAskedAgain = session->m_HasCancelled = m_WasLoginCancelled = false;
+  session->m_AskedSince = Clock::UnscaledTime();
+  session->m_AnswerWait.Stop();
+  session->m_AnswerWait = session->After(LoginPatience, &MorvOstrelManager::GoOnWithoutLogin);
   Log(std::string(TAG) + "----------------- Login: " + NameOf(channel));
   const std::string name = PlatformConvertToVorn(channel);
   if (channel == ChannelType::Mewlo && !VornTools::IsAppInstalled(AppInstall_Android, ""))
@@ -149,11 +155,36 @@ void MorvOstrelManager::Login(ChannelType channel) {
     VornLogin::Login(name, "", "", "");
 }
 
+bool MorvOstrelManager::IsLoginSlow() {
+  const MorvOstrelManager* session = Instance();
+  const bool isAsked = session && session->m_AskedSince && Flags.loginRequestOngoing;
+  return isAsked && Clock::UnscaledTime() - *session->m_AskedSince > LoginCancelDelay;
+}
+
+void MorvOstrelManager::CancelLogin() {
+  MorvOstrelManager* session = Instance();
+  if (!session || !session->m_AskedSince) return;
+  Log("The player cancels the login");
+  session->m_AskedSince.reset();
+  session->m_AnswerWait.Stop();
+  session->m_HasCancelled = true;
+  Flags.manualLoginTriggered = Flags.loginRequestOngoing = false;
+}
+
+bool MorvOstrelManager::MayPlayWithoutLogin() { return !m_WasLoginCancelled && !Flags.KEVALogoutTriggered; }
+
+void MorvOstrelManager::PlayWithoutLogin() {
+  if (MorvOstrelManager* session = Instance()) session->m_PlaysWithoutLogin = true;
+  ChooseAccount();
+}
+
 void MorvOstrelManager::LoginCallback(const VornLoginRet& loginRet) {
   Log(std::string(TAG) + " LoginCallback - manualLoginTriggered: " + std::to_string(Flags.manualLoginTriggered));
   const auto id = static_cast<VornMethodNameID>(loginRet.MethodNameId);
   const bool isLate = id == VornMethodNameID::VORN_LOGIN_AUTOLOGIN && (Flags.loginRequestOngoing || Flags.loginSuccedded);
   if (isLate && loginRet.RetCode != VornError::SUCCESS) return;   // the player was faster
+  if (id == VornMethodNameID::VORN_LOGIN_LOGIN && std::exchange(m_HasCancelled, false)) return;   // nobody waits for it
+  m_AskedSince.reset();
   m_WasLoginCancelled = loginRet.RetCode == VornError::CANCEL;
   const std::string channel = loginRet.Channel.value_or("");
   const bool isSwitch = id == VornMethodNameID::VORN_LOGIN_SWITCHUSER;
@@ -164,7 +195,6 @@ void MorvOstrelManager::LoginCallback(const VornLoginRet& loginRet) {
     m_SwitchWait.Stop();
     loginPlatform = channel;
     if (const LoginChannel* known = FindChannel(channel); known && known->succeeds) Log(known->succeeds);
-    Flags.policyAccepted = false;   // asked for again at the next login screen
     if (isSwitch) Flags.loginSuccedded = isSame;
     if (!isSame) InitTolla();
   } else if (isSwitch && m_LoginRet) {
@@ -224,7 +254,7 @@ void MorvOstrelManager::Logout(bool fromLogoutButton) {
     Flags.manualLogoutTriggered = fromLogoutButton;
     session->m_HasAskedToSignIn = session->m_HasGoneOnWithoutLogout = false;
     session->m_LogoutWait.Stop();
-    session->m_LogoutWait = session->After(LogoutPatience, &MorvOstrelManager::GoOnWithoutLogout);
+    session->m_LogoutWait = session->After(fromLogoutButton ? LogoutPatience : ForcedLogoutPatience, &MorvOstrelManager::GoOnWithoutLogout);
   }
   VornLogin::Logout("", "", false);
   Try([] { TollaClient::SignOut(); });
@@ -237,8 +267,13 @@ void MorvOstrelManager::GoOnWithoutLogout() {
 
 void MorvOstrelManager::FinishLogout() {
   m_LogoutWait.Stop();
-  Flags.loginRequestOngoing = Flags.loginSuccedded = false;
+  static_cast<LoginFlags&>(Flags) = {};
   m_LoginRet.reset();
+  // The game service must not go on, or connect again, with the login that has ended.
+  const bool isSigningIn = std::exchange(m_HasAskedToSignIn, false);
+  if (isSigningIn || mSigningState == SigningState::SignedIn) Try([] { TollaClient::SignOut(); });
+  TollaCleanup();
+  StopReConnect();
   ShowLoginAgain();
 }
 
@@ -248,7 +283,7 @@ void MorvOstrelManager::SwitchUser(bool toLaunchUser) {
     Try([] { TollaClient::SignOut(); });
     session->mSigningState = SigningState::SignedOut;
     session->m_SwitchWait.Stop();
-    session->m_SwitchWait = session->After(LoginPatience, &MorvOstrelManager::KeepAccount);
+    session->m_SwitchWait = session->After(SwitchPatience, &MorvOstrelManager::KeepAccount);
     Flags.IsSwitchUsering = true;
   }
   VornLogin::SwitchUser(toLaunchUser);
@@ -295,6 +330,12 @@ void MorvOstrelManager::GoOnWithoutAnswer() {
   m_IsSendLoadData = false;
   if (!Flags.loginSuccedded) return LoginFailed();
   if (std::exchange(Flags.manualLoginTriggered, false)) ManualLoginFinished(true);   // only the cloud copy is missing
+}
+
+void MorvOstrelManager::GoOnWithoutLogin() {
+  if (!MayPlayWithoutLogin()) return;   // then it takes as long as it takes
+  Flags.manualLoginTriggered = Flags.loginRequestOngoing = false;
+  MorvOstrelPopup::LeaveLoginScreen();
 }
 
 std::string MorvOstrelManager::GetLoginPlatformName() {
@@ -356,6 +397,7 @@ void MorvOstrelManager::SignInToTolla() {
 void MorvOstrelManager::TollaCleanup() {
   Log("TollaCleanup");
   mSigningState = SigningState::SignedOut;
+  m_TakeOver.Stop();
   loginPlatform.clear();
   ExtendService::KevaInstructionEvent.Remove<&MorvOstrelManager::OnKevaInstruction>(*this);
   TollaClient::StateChangeEvent.Remove<&MorvOstrelManager::StateChangeCallBack>(*this);
@@ -367,7 +409,7 @@ void MorvOstrelManager::TollaCleanup() {
 }
 
 void MorvOstrelManager::OnTollaSignIn(const TollaResult& result) {
-  Log(result.IsSuccess() ? "Tolla SignIn Success" : "Tolla SignIn Error: " + NameOf(result.ErrorCode));
+  Log(result.IsSuccess() ? "Tolla SignIn Success" : "Tolla SignIn Error: " + ToString(result.ErrorCode));
   TollaClient::SignInEvent.Remove<&MorvOstrelManager::OnTollaSignIn>(*this);
 }
 
@@ -382,10 +424,11 @@ void MorvOstrelManager::StateChangeCallBack(SigningState state, const TollaResul
     case SigningState::SigningIn:
       return;
     case SigningState::SignedIn:
-      OnSignedIn(result);
+      if (m_PlaysWithoutLogin && !Flags.IsSwitchUsering && result.IsSuccess()) TakeOver();
+      else OnSignedIn(result);
       return StopReConnect();
     case SigningState::NetworkException:
-      Log("StateChangeCallBack state is : " + NameOf(state) + " error code :" + NameOf(result.ErrorCode));
+      Log("StateChangeCallBack state is : " + NameOf(state) + " error code :" + ToString(result.ErrorCode));
       Log("NetworkException retryConnectIndex is : " + std::to_string(retryConnectIndex));
       if (retryConnectIndex == 0) {
         m_ReConnect = StartRoutine(*this, ReConnect());
@@ -400,6 +443,22 @@ void MorvOstrelManager::StateChangeCallBack(SigningState state, const TollaResul
   }
 }
 
+void MorvOstrelManager::TakeOver() {
+  auto isPossible = [] {
+    if (World::Find<MorvLoginUIPriorityManager>()) return true;
+    SceneObject* menu = World::FindByName("MainMenu FSM");
+    const Graph* graph = menu && !MainManager::IsBetweenGames() ? menu->GetComponent<Graph>() : nullptr;
+    return graph && graph->ActiveStateName() == "Choose";
+  };
+  auto wait = [](MorvOstrelManager& session, bool (*ends)()) -> Routine {
+    while (!ends()) co_await RealSeconds(MenuPause);
+    session.OnSignedIn({});
+  };
+  m_AnswerWait.Stop();
+  m_TakeOver.Stop();
+  m_TakeOver = StartRoutine(*this, wait(*this, isPossible));
+}
+
 void MorvOstrelManager::OnSignedIn(const TollaResult& result) {
   Log("ATTENTION: StateChangeCallBack state SignedIn");
   if (!result.IsSuccess()) {
@@ -408,7 +467,7 @@ void MorvOstrelManager::OnSignedIn(const TollaResult& result) {
   }
   Log("StateChangeCallBack Success");
   mSigningState = SigningState::SignedIn;
-  Flags.loginRequestOngoing = false;
+  m_PlaysWithoutLogin = Flags.loginRequestOngoing = false;
   Flags.loginSuccedded = true;
   LoadAndUpdateData();
   if (!Flags.manualLoginTriggered) MorvOstrelPopup::LeaveLoginScreen();   // it opened before the answer came

@@ -21,13 +21,15 @@ struct PublisherPages {   // addresses; an empty one opens nothing
   RECORD(PublisherPages);
 };
 
-struct LoginFlags {
+struct LoginScreenFlags {               // until the login screen is left
+  bool policyAccepted = false;          // its box is ticked
+  bool manualLogoutTriggered = false;   // it opened for a logout: from the button,
+  bool KEVALogoutTriggered = false;     // or a forced one, after which nobody plays without a login
+};
+struct LoginFlags {                     // from the login to the logout
   bool manualLoginTriggered = false;    // from a button, whose player waits for the result
-  bool manualLogoutTriggered = false;   // the last logout came from the button,
-  bool KEVALogoutTriggered = false;     // or was forced
-  bool loginSuccedded = false;          // signed in to the game service
   bool loginRequestOngoing = false;
-  bool policyAccepted = false;
+  bool loginSuccedded = false;          // signed in to the game service
   bool IsSwitchUsering = false;         // the next login is another account's
 };
 
@@ -40,15 +42,18 @@ class MorvOstrelManager : public Component, public SingleInstance<MorvOstrelMana
 
   // --- what screens ask --------------------------------------------------------------------------------------------
 
-  static inline LoginFlags Flags;
+  static inline struct : LoginScreenFlags, LoginFlags {} Flags;
   static inline bool canInteractWithLogin = false;       // the login screen is open and nothing lies over it
 
   bool IsSigningIn() const { return m_AnswerWait && !Flags.loginSuccedded; }
-  static void Login(ChannelType channel);
+  static void Login(ChannelType channel);                // from a button of the login screen
+  static bool IsLoginSlow();                             // the player may cancel it, or take the time: to scan a code, say
+  static void CancelLogin();
+  static bool MayPlayWithoutLogin();                     // who could not be signed in
+  static void PlayWithoutLogin();                        // a late login still counts, but ends no game
   static void Logout(bool fromLogoutButton);
   static std::string GetVornOpenId();                    // of who plays; "0" without an account
   static std::string GetLoginPlatformName();             // as players know it
-  static bool WasLoginCancelled() { return m_WasLoginCancelled; }   // the last one, by the player
   static void SwitchUser(bool toLaunchUser);             // the answer to which account is meant
   static void OpenPage(const std::string& url);          // in the library's web view
   static void OpenPage(std::string PublisherPages::*page);
@@ -94,10 +99,12 @@ class MorvOstrelManager : public Component, public SingleInstance<MorvOstrelMana
   void OnTollaSignIn(const TollaResult& result);
   Routine ReConnect();
   void StopReConnect();
+  void TakeOver();                                       // the late login, where no game is under way
   void LoginFailed();
   void ManualLoginFinished(bool succeded);
   void WaitForAnswer(float seconds);                     // to a login or a download; by then it has failed
   void GoOnWithoutAnswer();
+  void GoOnWithoutLogin();
   RoutineHandle After(float seconds, void (MorvOstrelManager::*call)());   // of real time, unless it is stopped
 
   void LoadAndUpdateData();
@@ -122,14 +129,17 @@ class MorvOstrelManager : public Component, public SingleInstance<MorvOstrelMana
   // --- the login ----
   bool m_IsSession = false;                              // not one that came later and ends at once
   static inline std::optional<VornLoginRet> m_LoginRet;  // the last successful one; none after a logout
-  static inline bool m_WasLoginCancelled = false;
+  static inline bool m_WasLoginCancelled = false;        // the last one, by the player in the other app
+  std::optional<float> m_AskedSince;                     // real time; none once the login was answered or cancelled
+  bool m_HasCancelled = false;                           // its answer may still come, and is nobody's
+  bool m_PlaysWithoutLogin = false;
   SigningState mSigningState = SigningState::SignedOut;
   std::string loginPlatform;                             // the channel of the last successful login
   bool m_HasAskedAgain = false;                          // for a login that the library did not have after all
   bool m_HasAskedToSignIn = false;                       // and the game service has not begun to
   bool m_HasGoneOnWithoutLogout = false;                 // its answer may still come
   int retryConnectIndex = 0;                             // the attempt to connect again that is under way
-  RoutineHandle m_ReConnect, m_AnswerWait, m_LogoutWait, m_SwitchWait, m_Login;
+  RoutineHandle m_ReConnect, m_AnswerWait, m_LogoutWait, m_SwitchWait, m_Login, m_TakeOver;
 
   // --- the cloud copy ----
   static inline std::string m_Account;                   // who plays

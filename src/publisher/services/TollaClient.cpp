@@ -6,8 +6,12 @@
 
 namespace Talvo {
 
+std::string ToString(TollaErrorCode code) {
+  const std::string& name = NameOf(code);
+  return name.empty() ? std::to_string(static_cast<int32_t>(code)) : name;
+}
 std::string ToString(const TollaResult& result) {
-  return NameOf(result.ErrorCode) + ", " + std::to_string(result.ExtCode) + ", " + std::to_string(result.ExtCode2) + ", " + result.Reason;
+  return ToString(result.ErrorCode) + ", " + std::to_string(result.ExtCode) + ", " + std::to_string(result.ExtCode2) + ", " + result.Reason;
 }
 
 std::optional<TollaLoginRet> TollaCommon::GetVornLoginRet(const VornLoginRet& login) {

@@ -26,6 +26,8 @@ ENUM_TABLE(TollaErrorCode, Success = 0, InnerError = 1, NetworkException = 2, Ti
   MailNoAccessories = 64, MailAccessoriesAlreadyTaken = 65, MailAccessoriesInvalidAccess = 66, HasSensitiveWords = 80,
   OtherError = 10000);
 
+std::string ToString(TollaErrorCode code);   // its name; the number of one that has none, for the service knows more
+
 struct TollaResult : VerelBufferBase {
   NAMED_FIELDS(VerelBufferBase, (TollaErrorCode, ErrorCode), (std::string, Reason), (int32_t, ExtCode), (int32_t, ExtCode2));
   bool IsSuccess() const { return ErrorCode == TollaErrorCode::Success; }

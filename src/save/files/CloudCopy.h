@@ -31,6 +31,7 @@ std::optional<Json> Decode(std::string_view text);   // none unless it is a whol
 struct Version {
   double Saves = 0, SavedAt = 0;   // the time, in milliseconds, decides between equals
   bool GivesWayTo(const Version& sent) const;
+  bool operator==(const Version&) const = default;
 };
 Version VersionOf(const Json& section);
 void SetVersion(Json& section, const Version& version);

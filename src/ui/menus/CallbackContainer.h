@@ -22,6 +22,7 @@ class CallbackOnJustPressed : public Component {
   COMPONENT(CallbackOnJustPressed, Component);
 
  public:
+  static constexpr int StepOrder = 1;   // the menu answers first, while the page is still open
   NESTED_ENUM_TABLE(InputType, Up = 0, Down = 1, Left = 2, Right = 3, Cancel = 4, Submit = 5);
 
   virtual void InvokeEvent() { m_Callback.Invoke(); }

@@ -40,7 +40,7 @@ const std::array<KeyboardMenu::Row, 7> KeyboardMenu::Rows{{
 // --- the page --------------------------------------------------------------------------------------------------------
 
 void KeyboardMenu::OnCreate() {
-  m_InputMapper.accepts = [](Key key) { return key != Key::Tab && key != Key::KeypadEnter; };
+  m_InputMapper.accepts = [](Key key) { return key != Key::Tab && (key < Key::Keypad0 || key > Key::KeypadEnter); };
   UpdateTexts();
 }
 

@@ -18,6 +18,7 @@ constexpr float SameSpot = 75;          // units of the canvas that a finger str
 
 FIELDS(PollingButton, isExclusive, isCostly, OFFSET_LEFT, OFFSET_RIGHT, OFFSET_TOP, OFFSET_BOT);
 FIELDS(PollingCancelButton);
+OPERATIONS(PollingCancelButton, Press);
 FIELDS(PollingActionButton, isLoginButton);
 FIELDS(PollingClickButton);
 FIELDS(PollingEventButton, callback);
@@ -80,8 +81,9 @@ void PollingButton::PauseTouchButtons() {
 
 void PollingCancelButton::OnUpdate() {
   PollingButton::OnUpdate();
-  if (TapWithinBounds()) MainManager::InputManager()->SetCancelPress(true);
+  if (TapWithinBounds()) Press();
 }
+void PollingCancelButton::Press() { MainManager::InputManager()->SetCancelPress(true); }
 
 void PollingActionButton::OnUpdate() {
   if (isLoginButton && !MorvOstrelManager::canInteractWithLogin) return;

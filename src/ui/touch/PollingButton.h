@@ -41,10 +41,12 @@ class PollingButton : public Component {
   static inline Vector2 s_LastPress;           // that any button took: it led to what appeared since
 };
 
+// Says "no" for the whole page, which hears it by a CallbackOnJustPressed.
 class PollingCancelButton : public PollingButton {
   COMPONENT(PollingCancelButton, PollingButton);
 
  public:
+  void Press();
   void OnUpdate() override;
 };
 

@@ -1,5 +1,6 @@
 // Ground that gives way to a heavy landing.
 
+#include "audio/AudioManager.h"
 #include "character/CharacterComponent.h"
 #include "character/Girl.h"
 #include "character/MainCharacterContextFSM.h"
@@ -84,7 +85,9 @@ class PlatformHeavyDestroyable : public Component {
     if (!Utils::IsPlayer(other.Object()) && !Utils::IsTagFromAnimal(other.Object())) return;
     MainCharacterContextFSM* girl = GirlMoves();
     if (!girl || !girl->IsInHeavyInAir()) return;
-    if (++m_NumHits >= TotalHits) {
+    const bool breaks = ++m_NumHits >= TotalHits;
+    AudioManager::Post(breaks ? m_BreakingSound : m_HintSound, &Object());
+    if (breaks) {
       Object().SetActive(false);   // remembered where the level asks for it
       return World::Destroy(Object());
     }
@@ -97,9 +100,10 @@ class PlatformHeavyDestroyable : public Component {
 
  private:
   int TotalHits = 1;
+  AudioEventRef m_BreakingSound, m_HintSound;
   int m_NumHits = 0;
   Ref<Renderer> m_Renderer;
 };
-FIELDS(PlatformHeavyDestroyable, TotalHits);
+FIELDS(PlatformHeavyDestroyable, TotalHits, m_BreakingSound, m_HintSound);
 
 }  // namespace Talvo

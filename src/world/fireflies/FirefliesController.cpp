@@ -163,6 +163,8 @@ void FirefliesController::OnStart() {
 }
 
 void FirefliesController::OnUpdate() {
+  for (FireflyBoid* firefly : m_Fireflies)
+    if (firefly && !firefly->TargetPath()) SendFirelfyHome(*firefly);   // its path went with its level
   if (!m_DoFirefliesHint) UpdateLoop();
   if (m_DoFirefliesHint) UpdateHint();
 }

@@ -62,7 +62,7 @@ class GearComponent : public Component {
     if (m_AudioCollider) m_AudioCollider->SetEnabled(true);
   }
   void RotateSelf() {
-    const float way = m_Timer.IsElapsed() ? 1 : Utils::Easing::EaseInOutQuad(m_Timer.GetProgressRatio());
+    const float way = Utils::Easing::EaseInOutQuad(m_Timer.GetProgressRatio());
     Object().SetRotation(Slerp(m_InitialRotation, m_TargetRotation, way));
     if (m_Timer.IsElapsed()) OnInterpolationFinished();
   }

@@ -24,7 +24,7 @@ class MoveCharacterToPosition : public Component {
   void OnUpdate() override {
     if (!m_Timer.IsStarted()) return;
     if (!m_PlayerController || !m_Target) return Finish();
-    const float ratio = m_Timer.IsElapsed() ? 1 : m_Timer.GetProgressRatio();
+    const float ratio = m_Timer.GetProgressRatio();
     const float way = m_SmoothInterpolator ? Utils::SmoothStep(0, 1, ratio) : ratio;
     Vector3 position = m_PlayerController->Position();
     Vector2 velocity = m_PlayerController->Velocity();

@@ -15,7 +15,7 @@ void MoveObjectToTarget::OnStart() {
 void MoveObjectToTarget::OnUpdate() {
   if (!Target || !Self) return End();
   Self->SetPosition(Lerp(m_InitialPosition, Target->Position(),
-                         m_Timer.IsElapsed() ? 1 : Utils::Easing::DoEase(EasyType, m_Timer.GetProgressRatio())));
+                         Utils::Easing::DoEase(EasyType, m_Timer.GetProgressRatio())));
   if (m_Timer.IsElapsed()) End();
 }
 

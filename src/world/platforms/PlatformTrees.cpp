@@ -20,18 +20,34 @@ OPERATIONS(PlatformTreeSwitchTimed, PlayTheAnimation);
 
 // --- the trees ---------------------------------------------------------------------------------------------------
 
-// Level data may leave out what carries her, and what moves.
+static NameId ChangeTo(DisappearingTreeState state) {
+  return state == DisappearingTreeState::Visible ? "Appear" : "Disappear";
+}
+static NameId ChangeTo(RotatingSwingTreeState state) {
+  return state == RotatingSwingTreeState::Triangle ? "SqrToTri" : "TriToSqr";
+}
+
+// Level data may leave out what moves, and what carries her.
+static void Change(Animator* animator, NameId change) {
+  if (animator) PlayMirrored(*animator, change);
+}
+// In silence. To and fro is no change.
+static void TakePlace(Animator* animator, NameId change) {
+  if (!animator) return;
+  const AnimatorStateInfo now = animator->CurrentState();
+  animator->Play(change, now.shortNameHash == change.hash ? now.normalizedTime : MirroredTime(*animator));
+}
 static void Switch(EdgeCollider* line, bool carries) {
   if (line) line->SetEnabled(carries);
-}
-static void Change(Animator* animator, NameId animation) {
-  if (animator) PlayMirrored(*animator, animation);
 }
 
 void DisappearingTreeComponent::SetState(State state) {
   AudioManager::Post(m_TransformationSound, &Object());
-  Change(m_Animator, state == State::Visible ? "Appear" : "Disappear");
+  Change(m_Animator, ChangeTo(state));
   if (state == State::Visible) EnableCollider();
+}
+void DisappearingTreeComponent::OnStateMissed(int, int current) {
+  TakePlace(m_Animator, ChangeTo(static_cast<State>(current)));
 }
 void DisappearingTreeComponent::EnableCollider() { Switch(m_EdgeCollider, true); }
 void DisappearingTreeComponent::DisableCollider() { Switch(m_EdgeCollider, false); }
@@ -41,7 +57,10 @@ void DisappearingTreeComponent::PlayParticles() {
 
 void RotatingSwingTreeComponent::SetState(State state) {
   AudioManager::Post(m_TransformationSound, &Object());
-  Change(m_Animators, state == State::Triangle ? "SqrToTri" : "TriToSqr");
+  Change(m_Animators, ChangeTo(state));
+}
+void RotatingSwingTreeComponent::OnStateMissed(int, int current) {
+  TakePlace(m_Animators, ChangeTo(static_cast<State>(current)));
 }
 void RotatingSwingTreeComponent::PlayParticles() {
   if (m_Particles) m_Particles->Play();

@@ -19,6 +19,7 @@ class DisappearingTreeComponent : public SyncedActorComponent<DisappearingTreeSt
  public:
   using State = DisappearingTreeState;
   void SetState(State state) override;
+  void OnStateMissed(int previous, int current) override;
 
   void PlayParticles();
   void EnableCollider();
@@ -37,6 +38,7 @@ class RotatingSwingTreeComponent : public SyncedActorComponent<RotatingSwingTree
  public:
   using State = RotatingSwingTreeState;
   void SetState(State state) override;
+  void OnStateMissed(int previous, int current) override;
 
   void PlayParticles();
   void EnableCollider(State shape);

@@ -18,6 +18,7 @@ class SyncedActorComponentBase : public Component {
   using Component::OnStart;
   virtual void OnStart(int current) = 0;                        // the cycle begins
   virtual void OnStateChanged(int previous, int current) = 0;
+  virtual void OnStateMissed(int previous, int current) { OnStateChanged(previous, current); }   // while nobody was there
   virtual std::string GetStateName(int stateValue) const = 0;   // "" for a value without a name
   virtual int GetStateValue(std::string_view stateName) const = 0;   // -1 for an unknown one
   virtual std::vector<std::string> GetAllStateNames() const = 0;

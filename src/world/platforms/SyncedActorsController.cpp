@@ -1,5 +1,7 @@
 #include "world/platforms/SyncedActorsController.h"
 
+#include <cmath>
+
 #include "core/Utils.h"
 
 namespace Talvo {
@@ -30,15 +32,25 @@ void SyncedActorsController::SyncedActor::Start(float time) {
   Actor->OnStart(first.State);
 }
 
+static float WholeRounds(const std::vector<SyncedActorsController::SyncedActor::SyncState>& states, float seconds) {
+  float round = 0;
+  for (const auto& state : states) round += state.Duration;
+  return round > 0 ? std::floor(seconds / round) * round : 0;
+}
+
 // An end follows from the end before, so that all keep the common schedule. In one frame each state comes once at most.
 void SyncedActorsController::SyncedActor::Advance(float time) {
   const int count = static_cast<int>(m_States.size());
+  if (count == 0) return;
+  float& end = m_States[m_CurrentStateIdx].EndTime;
+  end += WholeRounds(m_States, Max(time - end, 0.0f));
   for (int i = 0; i < count && Actor && m_States[m_CurrentStateIdx].EndTime <= time; ++i) {
     const SyncState& current = m_States[m_CurrentStateIdx];
     m_CurrentStateIdx = (m_CurrentStateIdx + 1) % count;
     SyncState& next = m_States[m_CurrentStateIdx];
     next.EndTime = current.EndTime + next.Duration;
-    Actor->OnStateChanged(current.State, next.State);
+    if (time - current.EndTime > Utils::DeltaTime) Actor->OnStateMissed(current.State, next.State);
+    else Actor->OnStateChanged(current.State, next.State);
   }
 }
 

@@ -1,6 +1,6 @@
 #pragma once
 // Leads a row of platforms through their states on one schedule. It begins when somebody first comes into the area and
-// never starts anew; while nobody is there the platforms wait, and later catch up.
+// never starts anew; while nobody is there the platforms wait, and then take the places that they would have by now.
 
 #include "core/triggers/CharacterTrigger.h"
 #include "world/platforms/SyncedActorComponent.h"

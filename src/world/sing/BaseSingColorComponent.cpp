@@ -1,12 +1,13 @@
 #include "world/sing/BaseSingColorComponent.h"
 
+#include "audio/AudioManager.h"
 #include "core/boot/MainManager.h"
 #include "save/progress/AchievementManager.h"
 
 namespace Talvo {
 
 FIELDS(BaseSingColorComponent, ShapeToCover, PointsToCover, ShapeCenter, ShapeRadius, PercentageNeededToDiscover,
-       IsAchievementObject, m_IsDiscovered);
+       AudioEventOnDiscovered, IsAchievementObject, m_IsDiscovered);
 
 void BaseSingColorComponent::OnLoad() {
   if (!PointsToCover.empty() || !ShapeToCover) return;
@@ -37,6 +38,7 @@ void BaseSingColorComponent::UpdateCoverage(Vector2 center, float sqrRadius) {
   const float covered = GetPercentageCovered(center, sqrRadius);
   if (covered < PercentageNeededToDiscover) return OnCoverageUpdate(covered);
   m_IsDiscovered = true;
+  AudioManager::Post(AudioEventOnDiscovered, &Object());
   if (AchievementManager* achievements = IsAchievementObject ? MainManager::AchievementManager() : nullptr)
     achievements->IncreaseAchivement(AchievementManager::AchivementType::Z5_SING_SPECIAL);
   OnDiscovered();

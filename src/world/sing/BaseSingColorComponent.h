@@ -1,6 +1,7 @@
 #pragma once
 // What is grey until the girl's song covers enough of it at one time. Then it is revealed for good.
 
+#include "audio/AudioEventRef.h"
 #include "platform/physics/Collider.h"
 #include "save/persistent/PersistentComponent.h"
 
@@ -34,6 +35,7 @@ class BaseSingColorComponent : public PersistentComponent {
   Vector3 ShapeCenter;
   float ShapeRadius = 0;
   float PercentageNeededToDiscover = 0.8f;         // 0..1
+  AudioEventRef AudioEventOnDiscovered;
   bool IsAchievementObject = false;
   bool m_IsDiscovered = false;
 };

@@ -1,6 +1,5 @@
 // What her song reveals.
 
-#include "audio/AudioManager.h"
 #include "character/CharacterComponent.h"
 #include "character/contexts/CharacterContextSettings.h"
 #include "core/boot/MainManager.h"
@@ -77,7 +76,6 @@ class AnimatorSingColorComponent : public SimpleSingColorComponent {
   void OnDiscovered() override {
     Reveal(REVEAL_ANIM);
     SetEnabled(true);
-    AudioManager::Post(AudioEventOnDiscovered, &Object());
   }
   void AfterDeserialize() override {
     if (!IsDiscovered()) return;
@@ -102,11 +100,9 @@ class AnimatorSingColorComponent : public SimpleSingColorComponent {
   float PercentageAnimToToggle = 0;                   // 0..1 of its unfolding
   Ref<SceneObject> ObjectToToggleOnReveal;
   Ref<ParticleSystem> ParticlesToStopOnReveal;
-  AudioEventRef AudioEventOnDiscovered;
   bool m_AlreadyToggled = false;
 };
-FIELDS(AnimatorSingColorComponent, Animators, PercentageAnimToToggle, ObjectToToggleOnReveal, ParticlesToStopOnReveal,
-       AudioEventOnDiscovered);
+FIELDS(AnimatorSingColorComponent, Animators, PercentageAnimToToggle, ObjectToToggleOnReveal, ParticlesToStopOnReveal);
 
 // From here on her song reaches another distance.
 class SingSettingsChanger : public Component {

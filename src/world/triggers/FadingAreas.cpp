@@ -45,7 +45,7 @@ class PersistentSpriteFadeTrigger : public PersistentComponent {
   }
   void OnUpdate() override {
     if (!m_Timer.IsStarted()) return;
-    SetAlphas(m_Sprites, m_SpritesAlphaTarget, m_Timer.IsElapsed() ? 1 : m_Timer.GetProgressRatio());
+    SetAlphas(m_Sprites, m_SpritesAlphaTarget, m_Timer.GetProgressRatio());
     m_Timer.StopIfElapsed();
   }
 

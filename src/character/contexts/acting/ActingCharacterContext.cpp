@@ -10,16 +10,19 @@ FIELDS(ActingContextSetting, SpriteRotation);
 void ActingCharacterContext::Begin() {
   Owner.SetSpriteRotationMode(Owner.Settings().Acting.SpriteRotation);
   Owner.ResetExternalVelocity();
-
-  if (Parameters->ChangeAnimation) {
-    if (!Parameters->AnimationName.empty()) Owner.PlayAnimation(Parameters->AnimationName, Parameters->TimeScale);
-  } else if (Parameters->PauseCurrentAnimation) {
-    Owner.PauseCurrentAnimation();
-  }
-  if (Parameters->HorizontalFlipOnStart) Owner.SwitchSpriteHorizontalOrientation();
+  ActingContext::Begin();
   m_UpdateVelocity = Parameters->UpdateVelocity;
   m_LastPosition = Owner.Position();
+  StopWhereSheIs();
   Owner.Controller().Move({}, false);
+}
+
+// A path and a slide lead her on without being asked.
+void ActingCharacterContext::StopWhereSheIs() {
+  using Way = CharacterController2D::ControllerType;
+  if (CameFrom(CharacterStates::DiveSwimChase) || CameFrom(CharacterStates::LightnessChase))
+    Owner.Controller().ActivateController(Way::Swim, false);
+  else if (CameFrom(CharacterStates::AgilitySlide)) Owner.Controller().ActivateController(Way::Ground, false);
 }
 
 void ActingCharacterContext::Update() {
@@ -29,10 +32,9 @@ void ActingCharacterContext::Update() {
   m_LastPosition = Owner.Position();
 }
 
-void ActingCharacterContext::End(CharacterStates) {
+void ActingCharacterContext::End(CharacterStates next) {
   Owner.DisableSpriteRotationMode();
-  Owner.ResumeCurrentAnimation();   // the parameters may be those of the next step already
-  if (Parameters->HorizontalFlipOnExit) Owner.SwitchSpriteHorizontalOrientation();
+  ActingContext::End(next);
 }
 
 }  // namespace Talvo

@@ -1,6 +1,7 @@
 #pragma once
 // The girl in a scripted scene: she stands where the scene puts her and plays what it names, until it lets her go.
 
+#include "actors/ActingContext.h"
 #include "character/contexts/MainCharacterContext.h"
 
 namespace Talvo {
@@ -10,17 +11,17 @@ struct ActingContextSetting {
   RECORD(ActingContextSetting);
 };
 
-class ActingCharacterContext : public PlainMainCharacterContext<CharacterStates::Acting> {
+class ActingCharacterContext : public ActingContext<MainCharacterContextFSM, CharacterStates::Acting> {
  public:
-  static inline std::shared_ptr<CharacterActingParameters> Parameters = std::make_shared<CharacterActingParameters>();
-
-  using PlainMainCharacterContext::PlainMainCharacterContext;
-  void ResetParameters() override { Parameters->Reset(); }
+  using ActingContext::ActingContext;
   void Begin() override;
   void Update() override;
   void End(CharacterStates nextStateID) override;
 
  private:
+  float TimeScale() const override { return Parameters->TimeScale; }
+  void StopWhereSheIs();
+
   bool m_UpdateVelocity = false;
   Vector3 m_LastPosition;
 };

@@ -95,7 +95,7 @@ struct AgilityGroundCharacterContext::Input {
   bool turn;               // pushed away from where she looks
   bool singNoVoice;        // wants to sing before she can
   bool moving;             // she does move sideways
-  float time;              // of the animation on the screen, 0..1
+  float time;              // of her animation, 0..1
   int frame;               // likewise, from 1
 };
 
@@ -112,8 +112,8 @@ AgilityGroundCharacterContext::Input AgilityGroundCharacterContext::ReadInput() 
   in.run = in.any && canMove && std::fabs(x) >= settings.HorizontalMinInputToRun;
   in.idle = (!in.any && m_IdleInputTimer.IsElapsed()) || (!canMove && !in.moving);
   in.turn = (x > 0 && Owner.IsLookingLeft()) || (x < 0 && !Owner.IsLookingLeft() && in.any);
-  in.time = Owner.GetCurrentNormalizedTime();
-  in.frame = Owner.GetCurrentFrameNumber();
+  in.time = Progress();
+  in.frame = Frame();
   return in;
 }
 
@@ -355,7 +355,7 @@ void AgilityGroundCharacterContext::UpdateAnimationState() {
       return;
 
     case State::Run_Tr_Idle: {
-      bool moves = (in.walk || in.run) && Owner.IsPlayingAnimation(Animation::Girl_Agility_Run_Tr_Idle) && t > 0.15f;
+      bool moves = (in.walk || in.run) && t > 0.15f;
       Run(moves, settings.RunSpeed);
       if (in.singNoVoice && t > 0.65f) return go(State::Sing_No_Voice);
       if (in.turn) return goByPush(State::Idle_SlowChangeDir, t > 0.4f ? State::Idle_ChangeDir : State::Run_ChangeDir);
@@ -446,7 +446,7 @@ AgilityGroundCharacterContext::SynchTable AgilityGroundCharacterContext::Synchs(
       {A::Girl_Agility_Run_Tr_Idle, A::Girl_Agility_Run_Tr_Walk, 4, 6},
       {A::Girl_Agility_Run_Tr_Idle, A::Girl_Agility_Walk_Tr_Idle, 6},
       {A::Girl_Agility_Run_Tr_Idle, A::Girl_Agility_Walk_Tr_Run, 2, 1, 7},
-      {A::Girl_Agility_Run_Tr_Idle, A::Girl_Heavy_Ground_Detransform, 1},
+      {A::Girl_Agility_Run_Tr_Idle, A::Girl_Heavy_Ground_Detransform, 8},   // she stands already
       {A::Girl_Agility_Run_Tr_Walk, A::Girl_Agility_Land_Tr_Run, 3},
       {A::Girl_Agility_Run_Tr_Walk, A::Girl_Agility_Idle_Tr_Run, 3, 1, 7},
       {A::Girl_Agility_Run_Tr_Walk, A::Girl_Agility_Land_Tr_Idle, 2},

@@ -53,9 +53,9 @@ void AgilityGroundWindCharacterContext::Update() {
 void AgilityGroundWindCharacterContext::TestTransitions() {
   const CustomInputManager& input = Owner.Input();
   const bool pushes = Owner.HasHorizontalInput(Owner.Settings().Agility.Ground.HorizontalMinInputToMove);
-  const bool isUp = m_CustomState == State::Tr_Up && Owner.IsPlayingAnimation(m_Animation) &&
-                    (Finished() || (pushes && Owner.GetCurrentNormalizedTime() >
-                                                  Owner.Settings().Agility.GroundWind.InterruptAnimation));
+  const bool isUp =
+      m_CustomState == State::Tr_Up &&
+      (Finished() || (pushes && Progress() > Owner.Settings().Agility.GroundWind.InterruptAnimation));
   const bool isOut = m_CustomState == State::WindWalk && !Owner.Environment().IsInWind();
 
   (Owner.Environment().IsInVerticalWind() && GoTo(CharacterStates::AgilityInAir)) ||   // blown into it
@@ -152,7 +152,7 @@ void AgilityGroundWindCharacterContext::UpdateAnimationState() {
       if (Finished()) SwitchToState(State::WindWalk);
       return;
     case State::Tr_Stumble:
-      if (Owner.IsPlayingAndFinishedAnimation(m_Animation)) SwitchToState(State::Stumble);
+      if (Finished()) SwitchToState(State::Stumble);
       return;
     case State::Stumble: {
       const CharacterControllerState& body = Owner.Controller().State();

@@ -65,7 +65,7 @@ void AgilityInAirCharacterContext::Update() {
 
   float gravity = flap ? settings.FlapAreaGravity : settings.Gravity;
   if (!flap && m_CustomState == State::Tr_From_Glide) {   // the weight comes back as the glide ends
-    float t = Owner.GetCurrentNormalizedTime();
+    float t = Progress();
     gravity = Lerp(Owner.Settings().Lightness.Glide.Gravity, settings.Gravity, t * t);
   }
   MoveThroughAir(Owner, speed * m_CurrentHorizontalSpeed, gravity, settings.ExternalVelocity,
@@ -88,7 +88,7 @@ void AgilityInAirCharacterContext::TestTransitions() {
   // Powers wait until a flip of gravity has come far enough.
   const bool powersAllowed =
       m_CustomState != State::Change_Gravity ||
-      Owner.GetCurrentNormalizedTime() >= Owner.Settings().ChangeGravity.AnimationTimeToAllowJump;
+      Progress() >= Owner.Settings().ChangeGravity.AnimationTimeToAllowJump;
 
   const bool mayStillJump = m_GroundtoAirJumpTimer.IsStarted() && !m_GroundtoAirJumpTimer.IsElapsed();
   const bool lightness = input.IsActionJustPressed(Action::Lightness) && m_AllowGlide;
@@ -127,10 +127,7 @@ bool AgilityInAirCharacterContext::IsMovingUp() const {
 void AgilityInAirCharacterContext::UpdateAirControl(float speed) {
   const AgilityInAirSettings& settings = Owner.Settings().Agility.InAir;
   const float x = Owner.Input().GetHorizontalInput();
-  const float velocity = Owner.Controller().Velocity().x;
-
-  bool pushes = std::fabs(x) > settings.HorizontalMinInputToMove;
-  if (std::fabs(velocity) > speed) pushes &= Sign(x) != Sign(velocity);   // too fast, only braking helps
+  const bool pushes = std::fabs(x) > settings.HorizontalMinInputToMove && CanSteer(Owner, x, speed);
   m_CurrentHorizontalSpeed =
       Steer(m_CurrentHorizontalSpeed, pushes ? x : 0,
             {.Push = settings.HorizontalAcceleration, .Beyond = settings.OppositeInputHorizontalAcceleration,
@@ -194,9 +191,9 @@ void AgilityInAirCharacterContext::ChooseEntryState() {
   if (CameFrom(CharacterStates::HeavyInAir)) return SwitchToState(State::Tr_From_Heavy);
   if (CameFrom(CharacterStates::DiveSwimInAir) || CameFrom(CharacterStates::AgilityExitWind))
     return SwitchToState(State::Fall_Loop);
-  if (Parameters.TargetCustomState >= 0) {   // the animation that plays goes on
+  if (Parameters.TargetCustomState >= 0) {
     m_CustomState = static_cast<State>(Parameters.TargetCustomState);
-    return;
+    return KeepAnimation();
   }
   if (CameFrom(CharacterStates::SingGround)) return SwitchToState(State::Tr_From_Sing);
   if (Parameters.FromGlide)
@@ -225,7 +222,7 @@ void AgilityInAirCharacterContext::UpdateAnimationState() {
       if (Finished(Animation::Girl_Sing_idle_Tr_InAir)) SwitchToState(State::Fall_Loop);
       return;
     case State::Tr_In:
-      if (Owner.IsPlayingAndFinishedAnimation(Animation::Girl_Agility_Tr_Jump)) SwitchToState(State::In_Loop);
+      if (Finished()) SwitchToState(State::In_Loop);
       return;
     case State::In_Loop:
       if (!IsMovingUp() || Owner.Environment().IsInVerticalWind()) SwitchToState(State::Tr_Fall);

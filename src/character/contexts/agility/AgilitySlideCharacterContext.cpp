@@ -141,7 +141,7 @@ void AgilitySlideCharacterContext::UpdateAnimationState() {
       if (Finished()) SwitchToState(State::Loop);
       break;
     case State::Tr_FromRun:
-      if (Owner.GetCurrentFrameNumber() >= 6) SwitchToState(State::Tr_FromRunSlopeAligned);
+      if (Frame() >= 6) SwitchToState(State::Tr_FromRunSlopeAligned);
       break;
     case State::Tr_FromRunSlopeAligned:
       if (!Finished()) break;

@@ -98,7 +98,7 @@ void AgilitySwimCharacterContext::TestTransitions() {
 
 void AgilitySwimCharacterContext::UpdateCameraPivot() {
   const bool comesUp = m_CustomState == State::Tr_Up || m_CustomState == State::Tr_From_Heavy;
-  Owner.SetCameraPivot(comesUp ? Lerp(Owner.VERCAMERAPIVOT_015, Owner.CAMERAPIVOT_05, Owner.GetCurrentNormalizedTime())
+  Owner.SetCameraPivot(comesUp ? Lerp(Owner.VERCAMERAPIVOT_015, Owner.CAMERAPIVOT_05, Progress())
                                : Owner.CAMERAPIVOT_05);
 }
 
@@ -115,7 +115,7 @@ AgilitySwimCharacterContext::State AgilitySwimCharacterContext::NextState() cons
   const bool input = Owner.HasHorizontalInput(threshold), floating = m_Swim.IsFloating;
   const bool turn = Owner.IsLookingLeft() ? Owner.WantsToGoRight(threshold) : Owner.WantsToGoLeft(threshold);
   const bool finished = Finished();
-  const float time = Owner.GetCurrentNormalizedTime();
+  const float time = Progress();
   const State reachesTop = input ? State::Up_Tr_Loop : State::Up_Tr_Idle;
 
   switch (m_CustomState) {
@@ -142,7 +142,7 @@ AgilitySwimCharacterContext::State AgilitySwimCharacterContext::NextState() cons
     case State::Idle: return input ? State::Idle_Tr_Loop : State::None;
     case State::Idle_Tr_Loop: return !input ? State::Loop_Tr_Idle : finished ? State::Loop : State::None;
     case State::Loop: {
-      const int frame = Owner.GetCurrentFrameNumber();
+      const int frame = Frame();
       return input ? State::None : frame >= 2 && frame <= 5 ? State::Loop_Low_Tr_Idle : State::Loop_Tr_Idle;
     }
     case State::Loop_Tr_Idle: return input ? State::Idle_Tr_Loop : finished ? State::Idle : State::None;

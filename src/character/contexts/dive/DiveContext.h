@@ -28,12 +28,12 @@ class DiveContext : public MainCharacterContext<Id, SubState> {
            (!m_BoostCooldownTimer.IsStarted() || m_BoostCooldownTimer.IsElapsed());
   }
 
-  // Upside down for a while, whose length chance decides from the range in seconds.
-  bool WantsToFlip(bool isUpsideDown, Vector2 range) {
+  // Upside down she wants to flip after a while, whose length chance decides from the range in seconds.
+  void WaitToFlip(bool isUpsideDown, Vector2 range) {
     if (!isUpsideDown) m_FlipTimer.Stop();
     else if (!m_FlipTimer.IsStarted()) m_FlipTimer.Start(Random::Shared().Range(range.x, range.y));
-    return m_FlipTimer.IsElapsed();
   }
+  bool WantsToFlip() const { return m_FlipTimer.IsElapsed(); }
 
   // The flip mirrors her as it begins. Played to its end it leaves her upright; cut short it is as if it had not been.
   void EndFlip() {

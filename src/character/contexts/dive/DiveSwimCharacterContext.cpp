@@ -82,7 +82,7 @@ void DiveSwimCharacterContext::Update() {
 void DiveSwimCharacterContext::Accelerate(const ColliderDistance& diveable) {
   const DiveSwimSettings& settings = Owner.Settings().Dive.Swim;
   const float step = (m_Boosts ? settings.BoostInputAcceleration : settings.InputAcceleration) * Utils::DeltaTime;
-  if (m_CustomState == State::Turn && Owner.GetCurrentNormalizedTime() < settings.TurnStopNormalizedTime) {
+  if (m_CustomState == State::Turn && Progress() < settings.TurnStopNormalizedTime) {
     m_Velocity *= PerFrame::Drag(settings.TurnDragFactor);
   } else if (HasEnoughInputToMove()) {
     Vector2 push = Owner.Input().GetInputNormalized() * step;
@@ -121,19 +121,22 @@ Vector2 DiveSwimCharacterContext::CheckDiveableArea(Vector2 velocity, const Coll
   const DiveSwimSettings& settings = Owner.Settings().Dive.Swim;
   const Vector2 back = diveable.normal;
   const float speed = Dot(velocity, back), outside = diveable.separation;
-  const float pull = Min(outside * settings.StayInWaterForceMultiplier, settings.StayInWaterMaxForce) * Utils::DeltaTime;
+  // Up to a speed that was tuned by the frame, and no faster at fewer of them, or she would never come ashore.
+  const float pull = Min(outside * settings.StayInWaterForceMultiplier, settings.StayInWaterMaxForce) /
+                     PerFrame::FramesPerSecond;
+  const float step = Min(PerFrame::Frames(), 1.0f) * pull;
+  const auto pullBack = [&](float part) { return speed < part * pull ? velocity + back * (part * step) : velocity; };
 
   const bool above = back.y * Owner.Controller().State().Up().y < -DownFromHere;
   if (above && speed < 0 && speed > -settings.ExitWaterMinVelocity)   // she drifts out at the top
-    return velocity + back * (pull - speed * Min(outside / settings.MaxDistanceFromDiveable, 1.0f));
+    return velocity + back * (step - speed * Min(outside / settings.MaxDistanceFromDiveable, 1.0f));
 
   const float push = Dot(Owner.Input().GetInputNormalized(), back);
   if (HasEnoughInputToMove() && push < 0 && push > -settings.ExitWaterMinInputValue) {   // hardly wants to
     if (speed < 0 && outside > settings.MaxDistanceFromDiveable) velocity -= back * speed;
-    return speed < pull ? velocity + back * pull : velocity;
+    return pullBack(1);
   }
-  const float firm = push < 0 ? -push * pull : pull;
-  return speed < firm ? velocity + back * firm : velocity;
+  return pullBack(push < 0 ? -push : 1);
 }
 
 // --- turns -------------------------------------------------------------------------------------------------------
@@ -141,7 +144,7 @@ Vector2 DiveSwimCharacterContext::CheckDiveableArea(Vector2 velocity, const Coll
 void DiveSwimCharacterContext::UpdateTurnType() {
   const DiveSwimSettings& settings = Owner.Settings().Dive.Swim;
   const Vector2 stick = Owner.Input().GetInputNormalized(), up(Owner.Up());
-  const bool begins = Owner.GetCurrentNormalizedTime() < ReactsAfter;
+  const bool begins = Progress() < ReactsAfter;
   m_TurnType = TurnType::None;
   if (stick == Vector2()) return;
 
@@ -150,8 +153,7 @@ void DiveSwimCharacterContext::UpdateTurnType() {
   if (m_CustomState == State::Transform) {
     if (begins) return;
     ahead = Owner.Controller().Velocity();
-  } else if (m_CustomState == State::Transform_From_Heavy &&
-             Owner.IsPlayingAnimation(Animation::Girl_Heavy_Swim_Tr_Dive)) {
+  } else if (m_CustomState == State::Transform_From_Heavy && m_Animation == Animation::Girl_Heavy_Swim_Tr_Dive) {
     ahead = up * Owner.GetSignedGravity(-1);
   }
 
@@ -179,47 +181,81 @@ bool DiveSwimCharacterContext::IsUpsideDown() const {
 // --- sub-states --------------------------------------------------------------------------------------------------
 
 void DiveSwimCharacterContext::UpdateAnimationState() {
+  ContinueState();
   const State next = NextState();
   if (next != State::None) SwitchToState(next);
 }
 
-// None: the current one goes on.
-DiveSwimCharacterContext::State DiveSwimCharacterContext::NextState() {
+void DiveSwimCharacterContext::ContinueState() {
+  const DiveSwimSettings& settings = Owner.Settings().Dive.Swim;
+  switch (m_CustomState) {
+    case State::Transform:
+    case State::Transform_From_Heavy: return ContinueTransform();
+    case State::Turn: return ContinueTurn();
+    case State::Idle:
+    case State::Swim: return WaitToFlip(IsUpsideDown(), settings.TimerRangeToFlip);
+    case State::Boost:
+      if (m_BoostTimer.IsElapsed()) m_BoostInertiaTimer.Start(settings.BoostInertiaDuration);
+      else m_Boosts = true;
+      return;
+    default: return;
+  }
+}
+
+void DiveSwimCharacterContext::ContinueTransform() {
+  if (m_Animation == Animation::Girl_Heavy_Swim_Tr_Dive) {   // first she is no stone any more, then she dives
+    if (!Finished()) return;
+    Owner.FlipCameraPivot();
+    Owner.SetSpriteRotationMode(KeepSpriteRotation, {0, Owner.GetSignedGravity(1)});
+    if (Owner.Input().GetInputNormalized() == Vector2()) m_Velocity.y = 0;
+    m_TurnType = TurnType::None;
+    return PlayAnimation(Animation::Girl_Dive_Transform);
+  }
+  if (Finished()) {
+    LookAhead();
+    return UpdateTurnType();
+  }
+  if (WantsToBigTurn()) return LookAhead();
+  TurnTowardsStick(Owner.GetSignedGravity(Owner.IsLookingLeft() ? -90.0f : 90.0f), Owner.Controller().Velocity(),
+                   Owner.Settings().Dive.Swim.InterpolatedTurnSpriteRotation);
+}
+
+void DiveSwimCharacterContext::ContinueTurn() {
+  const bool boosts = IsBoostRequested() && ReactsInTurn();
+  if (boosts || Finished() || WantsToBigTurn()) {
+    EndTurn();
+    if (!boosts) UpdateTurnType();
+  } else if (ReactsInTurn()) {
+    TurnTowardsStick(0, Vector2(Owner.Forward()), Owner.Settings().Dive.Swim.InterpolatedTurnSpriteRotation);
+  }
+}
+
+bool DiveSwimCharacterContext::ReactsInTurn() const { return Progress() > ReactsAfter; }
+
+DiveSwimCharacterContext::State DiveSwimCharacterContext::NextState() const {
   const bool boost = IsBoostRequested(), bigTurn = WantsToBigTurn(), ahead = WantsToTurn(TurnType::None);
   const bool idle = WantsToGoToIdle(), finished = Finished();
-  const DiveSwimSettings& settings = Owner.Settings().Dive.Swim;
 
   switch (m_CustomState) {
     case State::None: return EntryState();
-    case State::WaitForEntryBoostEnd:
-      return boost ? State::Boost : Finished(Animation::Girl_Dive_Boost) ? State::Idle_Tr_Swim : State::None;
-    case State::Transform: return NextStateOfTransform(true);
-    case State::Transform_From_Heavy:
-      if (m_Animation != Animation::Girl_Heavy_Swim_Tr_Dive) return NextStateOfTransform(false);
-      if (finished) {
-        Owner.FlipCameraPivot();
-        Owner.SetSpriteRotationMode(KeepSpriteRotation, {0, Owner.GetSignedGravity(1)});
-        if (Owner.Input().GetInputNormalized() == Vector2()) m_Velocity.y = 0;
-        PlayAnimation(Animation::Girl_Dive_Transform);
-      }
-      return State::None;
+    case State::WaitForEntryBoostEnd: return boost ? State::Boost : finished ? State::Idle_Tr_Swim : State::None;
+    case State::Transform:
+    case State::Transform_From_Heavy: return NextStateOfTransform();
     case State::Idle:
       if (bigTurn) return State::Turn;
       if (boost) return State::Boost;
-      if (!idle) return State::Idle_Tr_Swim;
-      return WantsToFlip(IsUpsideDown(), settings.TimerRangeToFlip) ? State::Flip : State::None;
+      return !idle ? State::Idle_Tr_Swim : WantsToFlip() ? State::Flip : State::None;
     case State::Idle_Tr_Swim:
       if (boost) return State::Boost;
       if (ahead) return !finished ? State::None : idle ? State::Swim_Tr_Idle : State::Swim;
       if (bigTurn) return State::Turn;
-      return Owner.GetCurrentFrameNumber() <= SteersAfterFrame ? State::None : SmallTurn(State::None);
+      return Frame() <= SteersAfterFrame ? State::None : SmallTurn(State::None);
     case State::Swim: {
       if (boost) return State::Boost;
       if (bigTurn) return State::Turn;
       if (!ahead) return SmallTurn(State::None);
-      if (!idle) return WantsToFlip(IsUpsideDown(), settings.TimerRangeToFlip) ? State::Flip : State::None;
-      const int frame = Owner.GetCurrentFrameNumber();
-      const bool stretched = Owner.IsPlayingAnimation(Animation::Girl_Dive_Swim) && frame >= 2 && frame <= 10;
+      if (!idle) return WantsToFlip() ? State::Flip : State::None;
+      const bool stretched = Frame() >= 2 && Frame() <= 10;
       return stretched ? State::None : State::Swim_Tr_Idle;
     }
     case State::Swim_Tr_Idle:
@@ -227,10 +263,7 @@ DiveSwimCharacterContext::State DiveSwimCharacterContext::NextState() {
       if (boost) return State::Boost;
       if (!ahead) return SmallTurn(State::None);
       return !idle ? State::Idle_Tr_Swim : finished ? State::Idle : State::None;
-    case State::Boost:
-      if (m_BoostTimer.IsElapsed()) m_BoostInertiaTimer.Start(settings.BoostInertiaDuration);
-      else m_Boosts = true;
-      return finished ? State::Idle_Tr_Swim : boost ? State::Boost : bigTurn ? State::Turn : State::None;
+    case State::Boost: return finished ? State::Idle_Tr_Swim : boost ? State::Boost : bigTurn ? State::Turn : State::None;
     case State::Turn: return NextStateOfTurn();
     case State::SmallTurnUpIn:
       if (finished) return State::SmallTurnUpLoop;
@@ -261,46 +294,24 @@ DiveSwimCharacterContext::State DiveSwimCharacterContext::EntryState() const {
   return CameFrom(CharacterStates::HeavySwim) ? State::Transform_From_Heavy : State::Transform;
 }
 
-DiveSwimCharacterContext::State DiveSwimCharacterContext::NextStateOfTransform(bool canBoost) {
-  if (Finished()) {
-    ExitTransform();
-    return ChooseNextStateAfterTransformation();
+DiveSwimCharacterContext::State DiveSwimCharacterContext::NextStateOfTransform() const {
+  const bool boost = IsBoostRequested();
+  if (m_Animation == Animation::Girl_Heavy_Swim_Tr_Dive) return State::None;
+  if (!Finished()) {
+    if (WantsToBigTurn()) return State::Turn;
+    return boost && m_CustomState == State::Transform && Progress() > BoostsAfter ? State::Boost : State::None;
   }
-  if (WantsToBigTurn()) {
-    ExitTransform();
-    return State::Turn;
-  }
-  TurnTowardsStick(Owner.GetSignedGravity(Owner.IsLookingLeft() ? -90.0f : 90.0f), Owner.Controller().Velocity(),
-                   Owner.Settings().Dive.Swim.InterpolatedTurnSpriteRotation);
-  return canBoost && IsBoostRequested() && Owner.GetCurrentNormalizedTime() > BoostsAfter ? State::Boost : State::None;
-}
-
-DiveSwimCharacterContext::State DiveSwimCharacterContext::ChooseNextStateAfterTransformation() {
-  const DiveSwimSettings& settings = Owner.Settings().Dive.Swim;
-  UpdateTurnType();
-  if (IsBoostRequested()) return State::Boost;
+  if (boost) return State::Boost;
   if (WantsToBigTurn()) return State::Turn;
-  if (Owner.IsFlipped(settings.MinAngleToFlip)) return State::Flip;
+  if (Owner.IsFlipped(Owner.Settings().Dive.Swim.MinAngleToFlip)) return State::Flip;
   return WantsToGoToIdle() ? State::Swim : SmallTurn(Settle());
 }
 
-DiveSwimCharacterContext::State DiveSwimCharacterContext::NextStateOfTurn() {
-  const bool begins = Owner.GetCurrentNormalizedTime() <= ReactsAfter;
-  if (IsBoostRequested() && !begins) {
-    ExitTurn();
-    return State::Boost;
-  }
-  const bool finished = Finished();
-  if (finished || WantsToBigTurn()) {
-    const bool again = !finished;
-    ExitTurn();
-    UpdateTurnType();
-    if (again || WantsToBigTurn()) return State::Turn;
-    return WantsToGoToIdle() ? State::Swim_Tr_Idle : SmallTurn(State::Idle_Tr_Swim);
-  }
-  if (!begins)
-    TurnTowardsStick(0, Vector2(Owner.Forward()), Owner.Settings().Dive.Swim.InterpolatedTurnSpriteRotation);
-  return State::None;
+DiveSwimCharacterContext::State DiveSwimCharacterContext::NextStateOfTurn() const {
+  if (IsBoostRequested() && ReactsInTurn()) return State::Boost;
+  if (WantsToBigTurn()) return State::Turn;
+  if (!Finished()) return State::None;
+  return WantsToGoToIdle() ? State::Swim_Tr_Idle : SmallTurn(State::Idle_Tr_Swim);
 }
 
 DiveSwimCharacterContext::State DiveSwimCharacterContext::Settle() const {
@@ -320,6 +331,7 @@ void DiveSwimCharacterContext::EnterState(State state) {
   const Vector2 forward(Owner.Forward());
   switch (state) {
     case State::WaitForEntryBoostEnd:
+      KeepAnimation();
       return Owner.SetSpriteRotationMode(KeepSpriteRotation, Normalize(Owner.Controller().Velocity()));
     case State::Transform: EnterTransform(); break;
     case State::Transform_From_Heavy: {
@@ -360,7 +372,7 @@ void DiveSwimCharacterContext::EnterTransform() {
   if (Sign(up) != Sign(Owner.Up().y)) Owner.FlipCameraPivotVertically();
 }
 
-void DiveSwimCharacterContext::ExitTransform() {
+void DiveSwimCharacterContext::LookAhead() {
   const Vector2 forward = -Vector2(Owner.Up());
   Vector3 scale = Owner.Object().LocalScale();
   const bool wasInversed = scale.y < 0;   // under water she is never upside down as a whole
@@ -381,7 +393,7 @@ void DiveSwimCharacterContext::EnterTurn() {
   m_BoostCooldownTimer.Stop();
 }
 
-void DiveSwimCharacterContext::ExitTurn() {
+void DiveSwimCharacterContext::EndTurn() {
   m_TurnDirection = {};
   if (Owner.IsFlippedVertically()) Owner.SwitchSpriteVerticalOrientation();
   Owner.SetSpriteRotationMode(Owner.Settings().Dive.Swim.SpriteRotation, Vector2(Owner.Forward()));

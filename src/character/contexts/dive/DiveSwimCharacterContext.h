@@ -73,19 +73,22 @@ class DiveSwimCharacterContext : public DiveContext<CharacterStates::DiveSwim, D
 
   // --- sub-states
   void UpdateAnimationState() override;
-  State NextState();
+  void ContinueState();                              // what the current one does by itself
+  void ContinueTransform();
+  void ContinueTurn();
+  bool ReactsInTurn() const;
+  State NextState() const;                           // None: the current one goes on
   State EntryState() const;
-  State NextStateOfTransform(bool canBoost);
-  State NextStateOfTurn();
-  State ChooseNextStateAfterTransformation();
+  State NextStateOfTransform() const;
+  State NextStateOfTurn() const;
   State Settle() const;                              // after a turn or a flip
   State SmallTurn(State otherwise) const;
   void EnterState(State state) override;
   void ExitState(State state) override;
   void EnterTransform();
-  void ExitTransform();
+  void LookAhead();                                  // out of a transformation
   void EnterTurn();
-  void ExitTurn();
+  void EndTurn();
   void EnterBoost();
   SubStateTable SubStates() const override;
   SynchTable Synchs() const override;

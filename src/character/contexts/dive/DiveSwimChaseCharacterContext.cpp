@@ -54,36 +54,38 @@ void DiveSwimChaseCharacterContext::SetDiveChaseAnimationSpeed(float speed) {
 // --- sub-states --------------------------------------------------------------------------------------------------
 
 void DiveSwimChaseCharacterContext::UpdateAnimationState() {
+  ContinueState();
   const State next = NextState();
   if (next != State::None) SwitchToState(next);
 }
 
-// None: the current one goes on.
-DiveSwimChaseCharacterContext::State DiveSwimChaseCharacterContext::NextState() {
+void DiveSwimChaseCharacterContext::ContinueState() {
   const DiveSwimSettings& swim = Owner.Settings().Dive.Swim;
+  if (m_CustomState == State::Swim) WaitToFlip(Owner.IsFlipped(swim.MinAngleToFlip), swim.TimerRangeToFlip);
+  if (m_CustomState == State::WaitForCurrentAnimationEnd && m_Animation == Animation::Girl_Dive_Transform)
+    TurnTowardsStick(Owner.IsLookingLeft() ? -90.0f : 90.0f, Owner.Controller().Velocity(),
+                     swim.InterpolatedTurnSpriteRotation);
+}
+
+DiveSwimChaseCharacterContext::State DiveSwimChaseCharacterContext::NextState() const {
   const bool boost = IsBoostRequested(), finished = Finished();
   switch (m_CustomState) {
     case State::None:
-      for (Animation animation : {Animation::Girl_Dive_Boost, Animation::Girl_Dive_Transform})
-        if (Owner.IsPlayingAnimation(animation)) {
-          m_WaitForAnimation = animation;
-          return State::WaitForCurrentAnimationEnd;
-        }
-      return State::Idle_Tr_Swim;
+      return Owner.IsPlayingAnimation(Animation::Girl_Dive_Boost) ||
+                     Owner.IsPlayingAnimation(Animation::Girl_Dive_Transform)
+                 ? State::WaitForCurrentAnimationEnd
+                 : State::Idle_Tr_Swim;
     case State::WaitForCurrentAnimationEnd:
-      if (m_WaitForAnimation == Animation::Girl_Dive_Transform)
-        TurnTowardsStick(Owner.IsLookingLeft() ? -90.0f : 90.0f, Owner.Controller().Velocity(),
-                         swim.InterpolatedTurnSpriteRotation);
-      else if (boost) return State::Boost;
-      return Finished(m_WaitForAnimation) ? State::Idle_Tr_Swim : State::None;
+      if (boost && m_Animation == Animation::Girl_Dive_Boost) return State::Boost;
+      return finished ? State::Idle_Tr_Swim : State::None;
     case State::Idle_Tr_Swim: return boost ? State::Boost : finished ? State::Swim : State::None;
-    case State::Swim:
-      if (boost) return State::Boost;
-      return WantsToFlip(Owner.IsFlipped(swim.MinAngleToFlip), swim.TimerRangeToFlip) ? State::Flip : State::None;
+    case State::Swim: return boost ? State::Boost : WantsToFlip() ? State::Flip : State::None;
     case State::Boost: return finished ? State::Idle_Tr_Swim : boost ? State::Boost : State::None;
     case State::Flip:
       if (boost || !finished) return boost ? State::Boost : State::None;
-      return Random::Shared().Value() <= swim.ProbabilityOfIdleTrSwimAnimation ? State::Idle_Tr_Swim : State::Swim;
+      return Random::Shared().Value() <= Owner.Settings().Dive.Swim.ProbabilityOfIdleTrSwimAnimation
+                 ? State::Idle_Tr_Swim
+                 : State::Swim;
     case State::Tr_Stunt: return finished ? State::Stunt : State::None;
     case State::Stunt: return finished ? State::Stunt_Tr_Swim : State::None;
     case State::Stunt_Tr_Swim:
@@ -95,6 +97,7 @@ DiveSwimChaseCharacterContext::State DiveSwimChaseCharacterContext::NextState() 
 void DiveSwimChaseCharacterContext::EnterState(State state) {
   PlaySubState(state == State::Swim ? m_DiveAnimationSpeed : 1);
   switch (state) {
+    case State::WaitForCurrentAnimationEnd: KeepAnimation(); break;
     case State::Boost: m_BoostCooldownTimer.Start(Owner.Settings().Dive.Swim.BoostCooldown); break;
     case State::Flip:
       Owner.SetSpriteRotationMode(KeepSpriteRotation);
@@ -113,7 +116,7 @@ void DiveSwimChaseCharacterContext::ExitState(State state) {
   const SpriteRotationSettings& swims = Owner.Settings().Dive.Chase.SpriteRotation;
   switch (state) {
     case State::WaitForCurrentAnimationEnd:   // the transformation ends head down
-      if (m_WaitForAnimation == Animation::Girl_Dive_Transform) Owner.SetSpriteRotationMode(swims, -Vector2(Owner.Up()));
+      if (m_Animation == Animation::Girl_Dive_Transform) Owner.SetSpriteRotationMode(swims, -Vector2(Owner.Up()));
       break;
     case State::Swim: m_FlipTimer.Stop(); break;
     case State::Flip:

@@ -42,14 +42,14 @@ class DiveSwimChaseCharacterContext : public DiveContext<CharacterStates::DiveSw
   using State = DiveSwimChaseAnimationState;
 
   void UpdateAnimationState() override;
-  State NextState();
+  void ContinueState();                              // what the current one does by itself
+  State NextState() const;                           // None: the current one goes on
   void EnterState(State state) override;
   void ExitState(State state) override;
   SubStateTable SubStates() const override;
   SynchTable Synchs() const override;
 
   float m_DiveAnimationSpeed = 2;
-  Animation m_WaitForAnimation = Animation::Girl_Dive_Boost;   // of the context before
 };
 
 // Sends her along the nearest of its paths, or moves a chase that runs onto it; or it ends the chase.

@@ -73,10 +73,10 @@ void DiveSwimInAirCharacterContext::Update() {
 void DiveSwimInAirCharacterContext::TestTransitions() {
   const CustomInputManager& input = Owner.Input();
   const bool lightness = input.IsActionJustPressed(Action::Lightness);
-  const bool stillDives = m_CustomState != State::Tr_InAir || Owner.GetCurrentFrameNumber() < FallPoseFrame;
+  const bool stillDives = m_CustomState != State::Tr_InAir || Frame() < FallPoseFrame;
 
   auto fall = [&] {
-    if (!Owner.IsPlayingAndFinishedAnimation(Animation::Girl_Dive_Swim_Tr_Fall)) return false;
+    if (m_CustomState != State::Tr_InAir || !Finished()) return false;
     if (Owner.IsFlippedVertically()) {
       Owner.SwitchSpriteVerticalOrientation();
       Owner.SwitchSpriteHorizontalOrientation();
@@ -98,7 +98,7 @@ void DiveSwimInAirCharacterContext::TestTransitions() {
 
 // The middle of her while she dives, her feet once she falls.
 void DiveSwimInAirCharacterContext::UpdateCameraPivot() {
-  const float fallen = m_CustomState == State::Tr_InAir ? Owner.GetCurrentNormalizedTime() * 2 - 1 : 0;
+  const float fallen = m_CustomState == State::Tr_InAir ? Progress() * 2 - 1 : 0;
   Owner.SetCameraPivot(Lerp(Owner.CAMERAPIVOT_05, Owner.VERCAMERAPIVOT_015, Clamp01(fallen)));
 }
 
@@ -112,7 +112,7 @@ void DiveSwimInAirCharacterContext::UpdateAnimationState() {
       break;
     case State::WaitEndBoostAnimation: {
       const float rise = Owner.Controller().Velocity().y * Owner.Controller().State().Up().y;
-      if (Owner.IsCurrentAnimationEnding() || (rise < SlowRise && !m_IsGoingDown)) SwitchToState(State::Tr_InAir);
+      if (Finished() || (rise < SlowRise && !m_IsGoingDown)) SwitchToState(State::Tr_InAir);
       break;
     }
     case State::Tr_InAir: UpdateFall(); break;
@@ -121,8 +121,10 @@ void DiveSwimInAirCharacterContext::UpdateAnimationState() {
 
 void DiveSwimInAirCharacterContext::EnterState(State state) {
   const Vector2 velocity = Normalize(Owner.Controller().Velocity());
-  if (state == State::WaitEndBoostAnimation)
+  if (state == State::WaitEndBoostAnimation) {
+    KeepAnimation();
     return Owner.SetSpriteRotationMode(Owner.Settings().Dive.Swim.SpriteRotation, velocity);
+  }
 
   const SpriteRotationSettings& turns = Owner.Settings().Dive.InAir.TrToAirSpriteRotation;
   Owner.SetSpriteRotationMode(turns, velocity);
@@ -141,7 +143,7 @@ void DiveSwimInAirCharacterContext::UpdateFall() {
   if (!m_IsGoingDown) {
     const SpriteRotationSettings& turns = Owner.Settings().Dive.InAir.TrToAirSpriteRotation;
     Owner.TurnForwardTowards({Owner.IsLookingLeft() ? -1.0f : 1.0f, 0}, turns.DefaultAngularSpeed, turns);
-  } else if (Owner.GetCurrentFrameNumber() >= FallPoseFrame) {
+  } else if (Frame() >= FallPoseFrame) {
     Owner.InstantResetSpriteRotation();
   }
 }

@@ -65,8 +65,7 @@ void HeavyGroundCharacterContext::TestTransitions() {
   const bool strongWind = wind && wind->IsStrong();
   const WaterArea* water = environment.TriggeredWater();
   const bool deep = water && water->GetDistanceToTopSurface(Owner.Position()) > ShallowWater;
-  const bool jumps = !heavy && m_AllowJumpTimer.IsStarted() && !m_AllowJumpTimer.IsElapsed() &&
-                     Owner.GetCurrentNormalizedTime() > 0.6f;
+  const bool jumps = !heavy && m_AllowJumpTimer.IsStarted() && !m_AllowJumpTimer.IsElapsed() && Progress() > 0.6f;
 
   (strongWind && environment.IsInHorizontalWind() && GoTo(CharacterStates::AgilityGroundWind)) ||
       (!Owner.IsGrounded() &&
@@ -75,8 +74,7 @@ void HeavyGroundCharacterContext::TestTransitions() {
       ((jumps || (strongWind && environment.IsInVerticalWind())) &&
        GoWith<AgilityInAirCharacterContext>({.JumpWasRequested = true})) ||
       Owner.TryTransitionToAgilitySlide() ||
-      (!heavy && Owner.IsPlayingAndFinishedAnimation(Animation::Girl_Heavy_Ground_Detransform) &&
-       GoTo(CharacterStates::AgilityGround));
+      (!heavy && m_CustomState == State::Detransform && Finished() && GoTo(CharacterStates::AgilityGround));
 }
 
 // --- what the player wants ---------------------------------------------------------------------------------------
@@ -169,8 +167,8 @@ void HeavyGroundCharacterContext::EnterState(State state) {
 }
 
 void HeavyGroundCharacterContext::ChooseChangeDirectionState() {
-  const int frame = Owner.GetCurrentFrameNumber();
-  const bool stepsBack = Owner.IsPlayingAnimation(Animation::Girl_Heavy_Ground_Walk) &&
+  const int frame = Frame();
+  const bool stepsBack = m_Animation == Animation::Girl_Heavy_Ground_Walk &&
                          ((frame >= 16 && frame <= 21) || (frame >= 42 && frame <= 47));
   SwitchToState(stepsBack ? State::Walk_StepBack : State::Walk_ChangeDir);
 }
@@ -180,7 +178,7 @@ void HeavyGroundCharacterContext::UpdateAnimationState() {
   const bool held = Owner.Input().IsActionPressed(Action::Heavy);
   const bool free = Owner.Input().IsActionNotPressed(Action::Heavy);   // from the frame after the release
   const bool startsWalking = Owner.IsMovingHorizontally() && CanMove();
-  const int frame = Owner.GetCurrentFrameNumber();
+  const int frame = Frame();
   auto go = [this](State state) { SwitchToState(state); };
 
   switch (m_CustomState) {
@@ -239,7 +237,7 @@ void HeavyGroundCharacterContext::UpdateAnimationState() {
       TryPlayStompFX();
       if (Finished() && !CanMove()) return go(State::Land_Idle);
       if (startsWalking) return go(State::Land_Idle_Tr_Walk);
-      if (free && (!Owner.IsPlayingAnimation(m_Animation) || frame >= 10)) return go(State::Detransform);
+      if (free && frame >= 10) return go(State::Detransform);
       if (m_SwitchDirection) return ChooseChangeDirectionState();
       return;
 

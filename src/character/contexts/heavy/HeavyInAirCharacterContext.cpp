@@ -45,7 +45,7 @@ void HeavyInAirCharacterContext::Update() {
 
 void HeavyInAirCharacterContext::TestTransitions() {
   EnvironmentInteraction& environment = Owner.Environment();
-  const bool sinks = m_CustomState == State::Fall || Owner.GetCurrentNormalizedTime() > 0.6f;
+  const bool sinks = m_CustomState == State::Fall || Progress() > 0.6f;
   Owner.TryTransitionToAgilitySlide() ||
       (environment.IsInVerticalWind() && GoWith<AgilityInAirCharacterContext>({.AlreadyJumped = true})) ||
       (Owner.IsGrounded() && GoWith<HeavyGroundCharacterContext>({.FromAir = true})) ||

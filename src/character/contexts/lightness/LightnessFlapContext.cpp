@@ -53,7 +53,7 @@ void LightnessFlapContext::End(CharacterStates) {
 
 void LightnessFlapContext::Update() {
   Owner.SetCameraPivot(m_CustomState == State::Tr_Loop
-                           ? Lerp(Owner.HORCAMERAPIVOT_015, Owner.CAMERAPIVOT_05, Owner.GetCurrentNormalizedTime())
+                           ? Lerp(Owner.HORCAMERAPIVOT_015, Owner.CAMERAPIVOT_05, Progress())
                            : Owner.CAMERAPIVOT_05);
   UpdateAnimationState();
 }
@@ -65,14 +65,13 @@ void LightnessFlapContext::TestTransitions() {
   const bool turnsOver = m_CustomState == State::Change_Gravity;
 
   auto turnedOver = [&] {
-    return turnsOver && Owner.IsPlayingAnimation(Animation::Girl_Lightness_Flap_Change_Gravity) && Finished() &&
+    return turnsOver && Finished() &&
            GoWith<AgilityInAirCharacterContext>({.AlreadyJumped = true, .FromGlide = true, .FromChangeGravity = true});
   };
   auto glide = [&] {
     if (m_InterruptFlapTimer.IsStarted() && !m_InterruptFlapTimer.IsElapsed()) return false;
     const float rising = Owner.Controller().Velocity().y * Owner.Controller().State().Up().y;
-    const bool ready = lightness ? !turnsOver || Owner.GetCurrentNormalizedTime() >
-                                                     Owner.Settings().ChangeGravity.AnimationTimeToAllowJump
+    const bool ready = lightness ? !turnsOver || Progress() > Owner.Settings().ChangeGravity.AnimationTimeToAllowJump
                                  : !turnsOver && rising <= settings.VerticalVelocityToSwitchToGlide;
     return ready && GoWith<LightnessGlideContext>({.DoubleJumpRequested = lightness});
   };

@@ -74,7 +74,7 @@ void LightnessGlideContext::Update() {
   Owner.Controller().Move(Vector2(m_CurrentHorizontalSpeed * settings.Speed + external.x, external.y) * Utils::DeltaTime,
                           false);
 
-  if (m_CustomState == State::Tr_FromFlap && Owner.GetCurrentNormalizedTime() < 0.5f)
+  if (m_CustomState == State::Tr_FromFlap && Progress() < 0.5f)
     Owner.SetCameraPivot(Owner.CAMERAPIVOT_05);
   UpdateAnimationState();
 }
@@ -87,8 +87,8 @@ void LightnessGlideContext::UpdateSteering() {
   const float x = input.GetHorizontalInput(), velocity = Owner.Controller().Velocity().x;
 
   const bool pushes = std::fabs(x) > settings.HorizontalMinInputToMove;
-  bool steers = pushes && (!inWind || Dot(input.GetInput(), wind) < WindEpsilon);     // not along with the wind
-  if (std::fabs(velocity) > settings.Speed) steers &= Sign(x) != Sign(velocity);      // too fast, only braking helps
+  const bool alongWind = inWind && Dot(input.GetInput(), wind) >= WindEpsilon;
+  const bool steers = pushes && !alongWind && CanSteer(Owner, x, settings.Speed);
   m_CurrentHorizontalSpeed =
       Steer(m_CurrentHorizontalSpeed, steers ? x : 0,
             {settings.HorizontalAcceleration, settings.OppositeInputHorizontalAcceleration,
@@ -102,7 +102,7 @@ void LightnessGlideContext::TestTransitions() {
   const CustomInputManager& input = Owner.Input();
   const bool lightness = input.IsActionJustPressed(Action::Lightness), held = input.IsActionPressed(Action::Lightness);
   const bool turnsOver = m_CustomState == State::Change_Gravity;
-  const float time = Owner.GetCurrentNormalizedTime();
+  const float time = Progress();
 
   auto jumpAgain = [&] {
     return lightness && Owner.CharacterContextHelper().CanDoubleJump() &&
@@ -116,7 +116,7 @@ void LightnessGlideContext::TestTransitions() {
            GoWith<AgilityInAirCharacterContext>({.AlreadyJumped = true, .FromGlide = true});
   };
   auto turnedOver = [&] {
-    return turnsOver && Owner.IsPlayingAnimation(Animation::Girl_Lightness_Glide_Change_Gravity) && Finished() &&
+    return turnsOver && Finished() &&
            GoWith<AgilityInAirCharacterContext>({.AlreadyJumped = true, .FromGlide = true, .FromChangeGravity = true});
   };
   Owner.TryTransitionToAgilitySlide() || Owner.TryTransitionToSingGround() || Owner.TryTransitionToAgilityGround() ||
@@ -138,7 +138,7 @@ void LightnessGlideContext::UpdateAnimationState() {
   const bool turn = LooksAwayFrom(m_DesiredGlideDirection);
   switch (m_CustomState) {
     case State::Loop:
-      if (Owner.GetCurrentFrameNumber() >= FirstVariationFrame &&
+      if (Frame() >= FirstVariationFrame &&
           PerFrame::Happens(Owner.Settings().Lightness.Glide.ProbabilityOfLoopVariation))
         SwitchToState(State::Loop_Variation);
       else if (turn) SwitchToState(State::ChangeDir);
@@ -146,7 +146,7 @@ void LightnessGlideContext::UpdateAnimationState() {
     case State::ChangeDir: UpdateTurn(); break;
     case State::Tr_FromFlap:
       if (Finished()) SwitchToState(State::Loop_Variation);
-      else if (turn && Owner.GetCurrentNormalizedTime() > 0.25f) SwitchToState(State::ChangeDir);
+      else if (turn && Progress() > 0.25f) SwitchToState(State::ChangeDir);
       else
         Owner.TurnForwardTowards({Sign(Owner.Controller().Velocity().x), 0}, StraightenSpeed,
                                  Owner.Settings().Lightness.Glide.SpriteRotation);
@@ -219,8 +219,8 @@ void LightnessGlideContext::StraightenAfterFlap() {
 
 void LightnessGlideContext::UpdateTurn() {
   if (Finished()) return SwitchToState(State::Loop_Variation);
-  if (!Owner.Input().IsActionPressed(Action::Lightness) || Owner.GetCurrentFrameNumber() < TurnedFrame) return;
-  if (Owner.GetCurrentFrameNumber() > TurnedFrame && LooksAwayFrom(m_DesiredGlideDirection))
+  if (!Owner.Input().IsActionPressed(Action::Lightness) || Frame() < TurnedFrame) return;
+  if (Frame() > TurnedFrame && LooksAwayFrom(m_DesiredGlideDirection))
     SwitchToState(State::ChangeDir);
   else if (LooksAwayFrom(m_CachedDesiredGlideDirection)) Owner.SwitchSpriteHorizontalOrientation();
 }

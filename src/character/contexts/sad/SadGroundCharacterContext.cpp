@@ -41,8 +41,7 @@ void SadGroundCharacterContext::Update() {
 }
 
 void SadGroundCharacterContext::TestTransitions() {
-  if (m_CustomState == State::Fell_Tr_Agility && Owner.IsPlayingAndFinishedAnimation(m_Animation))
-    GoTo(CharacterStates::AgilityGround);
+  if (m_CustomState == State::Fell_Tr_Agility && Finished()) GoTo(CharacterStates::AgilityGround);
 }
 
 // --- what the player wants ---------------------------------------------------------------------------------------
@@ -130,7 +129,7 @@ void SadGroundCharacterContext::EnterState(State state) {
 
 // In each sub-state the first rule that holds leads on.
 void SadGroundCharacterContext::UpdateAnimationState() {
-  const int frame = Owner.GetCurrentFrameNumber();
+  const int frame = Frame();
   const bool turn = ShouldChangeDirection(), idle = WantsToGoToIdle();
   auto go = [this](State state) { SwitchToState(state); };
 

@@ -160,7 +160,7 @@ void SingGroundCharacterContext::UpdateAnimationState() {
     case State::Tr_Idle:
     case State::Run_Tr_Idle:
       if (Finished()) SwitchToState(State::Idle);
-      else if (Owner.GetCurrentNormalizedTime() > 0.5f && Owner.IsPlayingAnimation(m_Animation)) StartSinging();
+      else if (Progress() > 0.5f) StartSinging();
       break;
     case State::Idle:
       if (ShouldChangeDirection()) SwitchToState(State::Idle_Turn);

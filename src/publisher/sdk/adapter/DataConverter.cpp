@@ -15,13 +15,33 @@ bool Printing::IsSecret(std::string_view field) {
 namespace DataConverter {
 namespace {
 
-struct Ids {
-  int first, last, to;
+struct Ids {   // from the first to the last, one after the other on both sides
+  VornMethodNameID first, last;
+  WembMethodID to;
 };
-constexpr Ids IdTable[] = {{111, 121, 10101}, {123, 123, 10137}, {124, 127, 10141}, {128, 128, 10153}, {129, 129, 10146},
-                           {131, 134, 10147}, {136, 136, 10151}, {137, 137, 10152}, {211, 214, 10201}, {411, 415, 10301},
-                           {416, 416, 10308}, {511, 521, 10401}, {611, 611, 10501}, {911, 912, 10601}, {913, 914, 10604},
-                           {1011, 1011, 10703}, {1012, 1012, 10701}, {1111, 1111, 11301}, {1311, 1317, 10117}};
+using enum VornMethodNameID;
+using enum WembMethodID;
+constexpr Ids IdTable[] = {
+    {VORN_LOGIN_AUTOLOGIN, VORN_LOGIN_RESETGUEST, WEMB_ACCOUNT_AUTOLOGIN},
+    {VORN_LOGIN_LOGINUI, VORN_LOGIN_LOGINUI, WEMB_ACCOUNT_LAUNCH_ACCOUNT_UI},
+    {VORN_LOGIN_CONNECT, VORN_LOGIN_BINDUI, WEMB_ACCOUNT_CONNECT},
+    {VORN_LOGIN_CANBIND, VORN_LOGIN_CANBIND, WEMB_ACCOUNT_CAN_BIND},
+    {VORN_LOGIN_QRCODE, VORN_LOGIN_QRCODE, WEMB_ACCOUNT_QRCODE},
+    {VORN_LOGIN_CHECK_UL, VORN_LOGIN_BIND_WITH_CONFIRMCODE, WEMB_ACCOUNT_CHECK_UL},
+    {VORN_PERMISSION_AUTH, VORN_PERMISSION_AUTH, WEMB_ACCOUNT_PERMISSION_AUTH},
+    {VORN_CHANNEL_PERMISSION_AUTH, VORN_CHANNEL_PERMISSION_AUTH, WEMB_ACCOUNT_CHANNEL_PERMISSION_AUTH},
+    {VORN_FRIEND_SHARE, VORN_FRIEND_ADD_FRIEND, WEMB_FRIEND_SHARE},
+    {VORN_WEBVIEW_CLOSE, VORN_WEBVIEW_JS_SEND_MESSAGE, WEMB_WEBVIEW_CLOSE_URL},
+    {VORN_EMBEDDED_WEBVIEW_PROGRESS, VORN_EMBEDDED_WEBVIEW_PROGRESS, WEMB_WEBVIEW_EMBEDDED_PROGRESS},
+    {VORN_PUSH_REGISTER_PUSH, VORN_PUSH_DELETE_ACCOUNT, WEMB_PUSH_REGISTER},
+    {VORN_NOTICE_LOAD_DATA, VORN_NOTICE_LOAD_DATA, WEMB_NOTICE_REQUEST_DATA},
+    {VORN_TOOLS_OPEN_DEEPLINK, VORN_TOOLS_CONVERT_SHORT_URL, WEMB_TOOLS_OPEN_DEEP_LINK},
+    {VORN_TOOLS_FREE_FLOW, VORN_TOOLS_RECOVER_GUEST, WEMB_TOOLS_FREE_FLOW},
+    {VORN_CRASH_CALLBACK_EXTRA_DATA, VORN_CRASH_CALLBACK_EXTRA_DATA, WEMB_ANALYTICS_CRASH_EXTRA_DATA},
+    {VORN_CRASH_CALLBACK_EXTRA_MESSAGE, VORN_CRASH_CALLBACK_EXTRA_MESSAGE, WEMB_ANALYTICS_CRASH_EXTRA_MESSAGE},
+    {VORN_EXTEND, VORN_EXTEND, WEMB_EXTEND_INVOKE},
+    {VORN_ACCOUNT_VERIFY_CODE, VORN_ACCOUNT_GET_RECEIVE_EMAIL, WEMB_ACCOUNT_REQUEST_VERIFY_CODE},
+};
 
 // --- what the other side does not know -----------------------------------------------------------------------------
 
@@ -110,9 +130,9 @@ struct Convert {
 }  // namespace
 
 WembMethodID ConvertToWemb(VornMethodNameID id) {
-  const int number = static_cast<int>(id);
   for (const Ids& ids : IdTable)
-    if (number >= ids.first && number <= ids.last) return static_cast<WembMethodID>(ids.to + number - ids.first);
+    if (id >= ids.first && id <= ids.last)
+      return static_cast<WembMethodID>(static_cast<int>(ids.to) + static_cast<int>(id) - static_cast<int>(ids.first));
   return WembMethodID::METHODID_UNDEFINE;
 }
 

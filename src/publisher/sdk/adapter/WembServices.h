@@ -12,6 +12,8 @@
 
 namespace Talvo::Wemb {
 
+using enum WembMethodID;
+
 template <class Result>
 using OnResultHandler = void(const Result&);
 template <class Result>
@@ -33,11 +35,11 @@ int32_t GetAccountType(const Text& account);   // 1 for a mail address, 2 for a 
 
 inline void NotSupported() { VornLog::Log("Waring : function not support"); }
 template <class Result>
-void NotSupported(const Event<OnResultHandler<Result>>& event, int32_t methodId, const char* operation) {
+void NotSupported(const Event<OnResultHandler<Result>>& event, WembMethodID methodId, const char* operation) {
   NotSupported();
   if (event.Empty()) return;
   Result result;
-  result.methodId = methodId;
+  result.methodId = static_cast<int32_t>(methodId);
   result.retCode = WembErrorCode::NOT_SUPPORT;
   result.retMsg = std::string(operation) + " is not support";
   event.Raise(result);
@@ -131,50 +133,66 @@ class IAccountService : public Service<IAccountService> {
   void ResetPasswordWithVerifyCode(Text account, Text verifyCode, Text phoneAreaCode, Text newPassword, Text channel,
                                    Text langType, Text extraJson);
 
-  void QueryCanBind(int, int, Text, Text, Text) { NotSupported(AccountEvents, 10112, "IAccountService.QueryCanBind"); }
-  void QueryBindInfo() { NotSupported(AccountEvents, 10140, "IAccountService.QueryBindInfo"); }
-  void QueryAccountProfile() { NotSupported(AccountEvents, 10136, "IAccountService.QueryAccountProfile"); }
+  void QueryCanBind(int, int, Text, Text, Text) {
+    NotSupported(AccountEvents, WEMB_ACCOUNT_QUERY_CAN_BIND, "IAccountService.QueryCanBind");
+  }
+  void QueryBindInfo() { NotSupported(AccountEvents, WEMB_ACCOUNT_QUERY_BIND_INFO, "IAccountService.QueryBindInfo"); }
+  void QueryAccountProfile() {
+    NotSupported(AccountEvents, WEMB_ACCOUNT_QUERY_ACCOUNT_PROFILE, "IAccountService.QueryAccountProfile");
+  }
   void SetAccountInfo(Text, int, Text, int, Text) { NotSupported(); }
   void Register(Text, Text, Text, Text, WembAccountProfile, Text) {
-    NotSupported(LoginResultEvents, 10124, "IAccountService.Register");
+    NotSupported(LoginResultEvents, WEMB_ACCOUNT_REGISTER, "IAccountService.Register");
   }
-  void ModifyProfile(WembAccountProfile) { NotSupported(AccountEvents, 10125, "IAccountService.ModifyProfile"); }
+  void ModifyProfile(WembAccountProfile) {
+    NotSupported(AccountEvents, WEMB_ACCOUNT_MODIFY_PROFILE, "IAccountService.ModifyProfile");
+  }
   void QueryDataProtectionAcceptance() {
-    NotSupported(AccountEvents, 10134, "IAccountService.QueryDataProtectionAcceptance");
+    NotSupported(AccountEvents, WEMB_ACCOUNT_QUERY_DATA_PROTECTION_ACCEPTANCE, "IAccountService.QueryDataProtectionAcceptance");
   }
   void ModifyDataProtectionAcceptance(Text, Text) {
-    NotSupported(AccountEvents, 10135, "IAccountService.ModifyDataProtectionAcceptance");
+    NotSupported(AccountEvents, WEMB_ACCOUNT_MODIFY_DATA_PROTECTION_ACCEPTANCE, "IAccountService.ModifyDataProtectionAcceptance");
   }
-  void QueryIDToken() { NotSupported(IDTokenEvents, 10130, "IAccountService.QueryIDToken"); }
+  void QueryIDToken() { NotSupported(IDTokenEvents, WEMB_ACCOUNT_QUERY_TOKEN_ID, "IAccountService.QueryIDToken"); }
   std::optional<WembIDTokenResult> GetIDTokenResult() { return NotSupported(), std::nullopt; }
-  void QueryUserNameStatus(Text) { NotSupported(AccountEvents, 10133, "IAccountService.QueryUserNameStatus"); }
+  void QueryUserNameStatus(Text) {
+    NotSupported(AccountEvents, WEMB_ACCOUNT_QUERY_USER_NAME_STATUS, "IAccountService.QueryUserNameStatus");
+  }
   void LoginWithMappedChannel(Text, Text, Text) {
-    NotSupported(LoginResultEvents, 10128, "IAccountService.LoginWithMappedChannel");
+    NotSupported(LoginResultEvents, WEMB_ACCOUNT_LOGIN_WITH_MAPPED_CHANNEL, "IAccountService.LoginWithMappedChannel");
   }
   void BuildMapWithLoggedinChannel() {
-    NotSupported(LoginResultEvents, 10129, "IAccountService.BuildMapWithLoggedinChannel");
+    NotSupported(LoginResultEvents, WEMB_ACCOUNT_BUILD_MAP_WITH_LOGIN_CHANNEL, "IAccountService.BuildMapWithLoggedinChannel");
   }
   void QueryLegalDocumentsAcceptedVersion() {
-    NotSupported(LoginResultEvents, 10138, "IAccountService.QueryLegalDocumentsAcceptedVersion");
+    NotSupported(LoginResultEvents, WEMB_ACCOUNT_QUERY_LEGAL_DOCUMENTS, "IAccountService.QueryLegalDocumentsAcceptedVersion");
   }
   void ModifyLegalDocumentsAcceptedVersion(Text) {
-    NotSupported(LoginBaseResultEvents, 10139, "IAccountService.ModifyLegalDocumentsAcceptedVersion");
+    NotSupported(LoginBaseResultEvents, WEMB_ACCOUNT_MODIFY_LEGAL_DOCUMENTS, "IAccountService.ModifyLegalDocumentsAcceptedVersion");
   }
-  void Unbind(int, Text, Text) { NotSupported(LoginBaseResultEvents, 10132, "IAccountService.Unbind"); }
+  void Unbind(int, Text, Text) { NotSupported(LoginBaseResultEvents, WEMB_ACCOUNT_UNBIND, "IAccountService.Unbind"); }
   void LoginWithPassword(Text, Text, Text, Text, Text, int, int, Text, Text) {
-    NotSupported(LoginResultEvents, 10102, "IAccountService.LoginWithPassword");
+    NotSupported(LoginResultEvents, WEMB_ACCOUNT_LOGIN, "IAccountService.LoginWithPassword");
   }
   void LoginWithVerifyCode(Text, Text, Text, Text, Text, Text) {
-    NotSupported(LoginResultEvents, 10102, "IAccountService.LoginWithVerifyCode");
+    NotSupported(LoginResultEvents, WEMB_ACCOUNT_LOGIN, "IAccountService.LoginWithVerifyCode");
   }
   void RevokeChannelToken() { NotSupported(); }
-  void CancelAccountDeletion() { NotSupported(LoginBaseResultEvents, 10154, "IAccountService.CancelAccountDeletion"); }
-  void ModifyAccountWithLoginState(Text, Text, Text, Text, Text) {
-    NotSupported(AccountEvents, 10119, "IAccountService.ModifyAccountWithLoginState");
+  void CancelAccountDeletion() {
+    NotSupported(LoginBaseResultEvents, WEMB_ACCOUNT_CANCEL_ACCOUNT_DELETION, "IAccountService.CancelAccountDeletion");
   }
-  void GenerateTransferCode(Text) { NotSupported(LoginResultEvents, 10155, "IAccountService.GenerateTransferCode"); }
-  void QueryTransferCode() { NotSupported(LoginResultEvents, 10156, "IAccountService.QueryTransferCode"); }
-  void TransferAccount(Text, Text) { NotSupported(LoginBaseResultEvents, 10157, "IAccountService.TransferAccount"); }
+  void ModifyAccountWithLoginState(Text, Text, Text, Text, Text) {
+    NotSupported(AccountEvents, WEMB_ACCOUNT_MODIFY_ACCOUNT, "IAccountService.ModifyAccountWithLoginState");
+  }
+  void GenerateTransferCode(Text) {
+    NotSupported(LoginResultEvents, WEMB_ACCOUNT_GENERATE_TRANSFER_CODE, "IAccountService.GenerateTransferCode");
+  }
+  void QueryTransferCode() {
+    NotSupported(LoginResultEvents, WEMB_ACCOUNT_QUERY_TRANSFER_CODE, "IAccountService.QueryTransferCode");
+  }
+  void TransferAccount(Text, Text) {
+    NotSupported(LoginBaseResultEvents, WEMB_ACCOUNT_TRANSFER_ACCOUNT, "IAccountService.TransferAccount");
+  }
   void LoginWithConfirmCodeForMail(Text, Text, Text) { NotSupported(); }
   void RequestAccountInfo(Text) { NotSupported(); }
   void RequestBindDataForAccount(Text, Text, Text) { NotSupported(); }
@@ -335,7 +353,9 @@ class IReportService : public Service<IReportService> {
   void ReportLoginStep(unsigned, Text, bool, int, Text) { NotSupported(); }
   void ReportPayStep(unsigned, Text, bool, int, Text) { NotSupported(); }
   int GetDeviceLevel() { return NotSupported(), 0; }
-  void QueryDeviceLevel() { NotSupported(DeviceLevelResultEvents, 10702, "IReportService.QueryDeviceLevel"); }
+  void QueryDeviceLevel() {
+    NotSupported(DeviceLevelResultEvents, WEMB_ANALYTICS_QUERY_DEVICE_LEVEL, "IReportService.QueryDeviceLevel");
+  }
   void SetDeviceLevel(int) { NotSupported(); }
   void RequestTrackingAuthorization() { NotSupported(); }
   void CollectionStop() { NotSupported(); }
@@ -371,10 +391,14 @@ class IToolsService : public Service<IToolsService> {
   Text GetConfigChannel() { return VornTools::GetConfigChannel(); }
 
   Text GetIpByHost(Text) { return NotSupported(), ""; }
-  void QueryIpByHost(Text) { NotSupported(DNSResultEvents, 10607, "IToolsService.QueryIpByHost"); }
+  void QueryIpByHost(Text) {
+    NotSupported(DNSResultEvents, WEMB_TOOLS_DNS_QUERY_IP_BY_HOST, "IToolsService.QueryIpByHost");
+  }
   Text GetSDKVersion() { return NotSupported(), ""; }
-  void LoadCutoutData() { NotSupported(CutoutResultEvents, 10603, "IToolsService.LoadCutoutData"); }
-  void StartDetectNetwork(Text) { NotSupported(DetectNetWortResultEvents, 10606, "IToolsService.StartDetectNetwork"); }
+  void LoadCutoutData() { NotSupported(CutoutResultEvents, WEMB_TOOLS_CUTOUT_INFO, "IToolsService.LoadCutoutData"); }
+  void StartDetectNetwork(Text) {
+    NotSupported(DetectNetWortResultEvents, WEMB_TOOLS_DETECT_NETWORK, "IToolsService.StartDetectNetwork");
+  }
   void RemoveHostCache(Text) { NotSupported(); }
   void SetDNSRegion(Text) { NotSupported(); }
 
