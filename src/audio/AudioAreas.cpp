@@ -95,9 +95,19 @@ class AudioEnvironmentArea : public AudioArea {
   NESTED_ENUM_TABLE(EnvironmentType, Reverb_Small = 50, Reverb_Med = 100, Reverb_Big = 150, Reverb_Cave = 200,
                     Reverb_Exterior = 250, Reverb_None = 50000);
 
+  void OnDestroy() override {
+    if (m_IsEntered) DoLeave();   // or else the echo is that of another area
+  }
+
  protected:
-  void Enter(AudioManager& audio) override { audio.ActivateEnvironment(GetEnvironmentId(m_Type)); }
-  void Leave(AudioManager& audio) override { audio.DeactivateEnvironment(GetEnvironmentId(m_Type)); }
+  void Enter(AudioManager& audio) override {
+    m_IsEntered = true;
+    audio.ActivateEnvironment(GetEnvironmentId(m_Type));
+  }
+  void Leave(AudioManager& audio) override {
+    m_IsEntered = false;
+    audio.DeactivateEnvironment(GetEnvironmentId(m_Type));
+  }
 
  private:
   static std::uint32_t GetEnvironmentId(EnvironmentType type) {
@@ -113,6 +123,7 @@ class AudioEnvironmentArea : public AudioArea {
   }
 
   EnvironmentType m_Type = EnvironmentType::Reverb_Med;
+  bool m_IsEntered = false;
 };
 FIELDS(AudioEnvironmentArea, m_Type);
 

@@ -20,6 +20,7 @@ struct ApplicationAndStatsDebugOptions {
   RECORD(ApplicationAndStatsDebugOptions);
 };
 struct InputDebugOptions {
+  // For CustomInputManager's debug overrides, which the game never calls.
   bool AutoLeft = false, AutoRight = false, AutoDown = false, AutoUp = false;
   bool AutoJump = false, AutoSing = false, AutoHeavy = false, AutoLight = false, AutoWalk = false;
   // Nothing reads these.

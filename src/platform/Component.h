@@ -16,6 +16,7 @@
 // still gets OnCreate, contacts, animation events and direct calls. An object that was never active gets neither OnCreate
 // nor OnDestroy. Each callback may disable or destroy its component or object. An exception ends only the running call.
 
+#include "platform/data/Operations.h"
 #include "platform/scene/SceneObject.h"
 
 namespace platform {
@@ -33,6 +34,9 @@ class Component : public Entity {
   template <class T>
   T* GetComponent() const { return m_Object->GetComponent<T>(); }
   const Vector3& Position() const { return m_Object->Position(); }
+
+  // Calls an operation that data names; false when it has none of that name. Works while it is disabled, too.
+  bool Call(std::string_view operation, std::span<const Argument> arguments = {});
 
   bool Enabled() const { return m_Enabled; }
   void SetEnabled(bool enabled);   // runs OnEnable or OnDisable at once when it changes something

@@ -17,8 +17,12 @@ class IsInputActionPressed : public ConditionAction {
   VARIANT(IsInputActionPressed, ConditionAction);
   bool Holds() override { return Input().IsButtonJustPressed(CustomInputManager::GetActionBindingId(Action)); }
   InputAction Action = InputAction::None;
+
+  // Nothing reads these.
+  NESTED_ENUM_TABLE(Press, JustPressed = 0, Count = 1);
+  Press PressedType = Press::JustPressed;
 };
-FIELDS(IsInputActionPressed, Action);
+FIELDS(IsInputActionPressed, Action, PressedType);
 
 class SetActiveInputMapAction : public InstantAction {
   VARIANT(SetActiveInputMapAction, InstantAction);

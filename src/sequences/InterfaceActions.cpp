@@ -25,21 +25,21 @@ class FadeAction : public GraphAction {
  public:
   void OnUpdate() override {
     const float progress = m_SwitchTimer.GetProgressRatio();
-    Show(m_Type == FadeDirection::FadeIn ? progress : 1 - progress);
+    Show(Type_ == FadeDirection::FadeIn ? progress : 1 - progress);
     if (m_SwitchTimer.IsElapsed()) End();
   }
 
  protected:
   virtual void Show(float alpha) = 0;
   void End() { Finish(finishedEvent); }
-  FadeDirection m_Type = FadeDirection::FadeIn;
+  FadeDirection Type_ = FadeDirection::FadeIn;
   GraphValue<float> TransitionTime;
   Timer m_SwitchTimer;
 
  private:
   std::string finishedEvent;
 };
-FIELDS(FadeAction, m_Type, TransitionTime, finishedEvent);
+FIELDS(FadeAction, Type_, TransitionTime, finishedEvent);
 
 class FadeCanvasGroupAction : public FadeAction {
   VARIANT(FadeCanvasGroupAction, FadeAction);
@@ -50,7 +50,7 @@ class FadeCanvasGroupAction : public FadeAction {
     m_CanvasComponent = object ? object->GetComponent<CanvasGroup>() : nullptr;
     if (!m_CanvasComponent) return End();
     if (Get(TransitionTime) != 0) return m_SwitchTimer.Start(Get(TransitionTime));
-    Show(m_Type == FadeDirection::FadeIn ? 1 : 0);
+    Show(Type_ == FadeDirection::FadeIn ? 1 : 0);
     End();
   }
 
@@ -147,27 +147,27 @@ class ButtonPopupAction : public InstantAction {
  private:
   void Act() override {
     GUIButtonPopupHandler& popups = Needed(MainManager::GUIButtonPopupHandler());
-    if (Action == PopupAction::Show) popups.ShowTutorial(m_Type, Id);
+    if (Action == PopupAction::Show) popups.ShowTutorial(Type_, Id);
     else popups.EndCurrentTutorial();
   }
   PopupAction Action = PopupAction::Show;
-  PopupType m_Type{};
+  PopupType Type_{};
   PopupId Id{};
 };
-FIELDS(ButtonPopupAction, Action, m_Type, Id);
+FIELDS(ButtonPopupAction, Action, Type_, Id);
 
 // Teaches something for as long as she is where she needs it.
 struct TutorialActionWrapper : BaseActionWrapper {
-  void DoAction() override { Needed(MainManager::GUIButtonPopupHandler()).ShowTutorial(m_Type, Id); }
+  void DoAction() override { Needed(MainManager::GUIButtonPopupHandler()).ShowTutorial(Type, Id); }
   void OnFinishAction() override {
     GUIButtonPopupHandler* popups = MainManager::GUIButtonPopupHandler();
     if (popups && popups->CurrentTutorial() == Id) popups->EndCurrentTutorial();
   }
-  PopupType m_Type = PopupType::Black;
+  PopupType Type = PopupType::Black;
   PopupId Id = PopupId::Jump;
   RECORD(TutorialActionWrapper);
 };
-FIELDS(TutorialActionWrapper, m_Type, Id);
+FIELDS(TutorialActionWrapper, Type, Id);
 ACTION_TRIGGER(TutorialTrigger, TutorialActionWrapper, WhilePlayerIsInside);
 
 static InitialTutorialsManager* InitialTutorials() {
@@ -197,7 +197,7 @@ class DelayedSingTutorialHandlerAction : public GraphAction {
  public:
   void OnEnter() override {
     SingTutorial.Id = Id;
-    SingTutorial.Type = m_Type;
+    SingTutorial.Type = Type_;
     SingTutorial.Delay = Delay;
     SingTutorial.Start();
   }
@@ -206,11 +206,11 @@ class DelayedSingTutorialHandlerAction : public GraphAction {
 
  private:
   PopupId Id = PopupId::SingPlanets;
-  PopupType m_Type = PopupType::White;
+  PopupType Type_ = PopupType::White;
   float Delay = 5;
   DelayedSingTutorialHanlder SingTutorial;
 };
-FIELDS(DelayedSingTutorialHandlerAction, Id, m_Type, Delay, SingTutorial);
+FIELDS(DelayedSingTutorialHandlerAction, Id, Type_, Delay, SingTutorial);
 
 // --- credits -------------------------------------------------------------------------------------------------------
 

@@ -12,6 +12,7 @@
 #include "platform/drawing/Renderer.h"
 #include "platform/math/Curve.h"
 #include "presentation/camera/CameraController.h"
+#include "presentation/camera/CameraSettingsZone.h"
 #include "sequences/ActionTrigger.h"
 #include "sequences/Actions.h"
 #include "sequences/BaseActionGraph.h"
@@ -47,6 +48,7 @@ struct TeleportMainCharacterActionWrapper : BaseActionWrapper {
   bool m_GetNewCameraFromPosition = true;  // the settings of the zone there
   bool SpecifyExitState = false;
   CharacterStates ExitState = CharacterStates::AgilitySwim;
+  Ref<CameraSettingsZone> m_Camera;        // nothing reads it
   RECORD(TeleportMainCharacterActionWrapper);
 
  private:
@@ -59,7 +61,7 @@ struct TeleportMainCharacterActionWrapper : BaseActionWrapper {
   }
 };
 FIELDS(TeleportMainCharacterActionWrapper, m_TargetTransform, m_Position, m_TeleportCamera, m_ResetCamera,
-       m_GetNewCameraFromPosition, SpecifyExitState, ExitState);
+       m_GetNewCameraFromPosition, SpecifyExitState, ExitState, m_Camera);
 ACTION_GRAPH(TeleporMainCharacterActionGraph, TeleportMainCharacterActionWrapper);
 ACTION_TRIGGER(TeleportMainCharacterActionTrigger, TeleportMainCharacterActionWrapper, ForPlayer);
 
@@ -206,9 +208,10 @@ struct ChangeHSLActionWrapper : BaseActionWrapper {
   bool CanFinishAction() override { return !m_Timer.IsStarted(); }
 
   float m_Duration = 0;                    // seconds
-  Curve m_FadeCurve{{0, 0}, {1, 1}};
+  Curve m_FadeCurve{{0, 0, 1, 1}, {1, 1, 1, 1}};
   float m_Hue = 0, m_Saturation = 0, m_Lightness = 0;              // degrees, percent, percent
   float m_MinHue = 0, m_MaxHue = 0, m_HueSmoothRange = 0;          // the hues that it touches, degrees
+  float m_HueSelection = 0;                // nothing reads it
   RECORD(ChangeHSLActionWrapper);
 
  private:
@@ -231,8 +234,8 @@ struct ChangeHSLActionWrapper : BaseActionWrapper {
   Ref<Renderer> m_Material;
   Vector3 m_FromHSLAdjust, m_FromHueSelection, m_ToHSLAdjust, m_ToHueSelection;
 };
-FIELDS(ChangeHSLActionWrapper, m_Duration, m_FadeCurve, m_Hue, m_Saturation, m_Lightness, m_MinHue, m_MaxHue,
-       m_HueSmoothRange);
+FIELDS(ChangeHSLActionWrapper, m_Duration, m_FadeCurve, m_Hue, m_Saturation, m_Lightness, m_HueSelection, m_MinHue,
+       m_MaxHue, m_HueSmoothRange);
 
 class ChangeHSLActionTrigger : public Component {
   COMPONENT(ChangeHSLActionTrigger, Component);

@@ -42,8 +42,9 @@ class DirectorAction : public GraphAction {
  private:
   Ref<Timeline> TimeLineObject;
   bool getReferenceFromTag = false;        // that of the girl's intro to the last boss
+  std::string tag;                         // nothing reads it
 };
-FIELDS(DirectorAction, TimeLineObject, getReferenceFromTag);
+FIELDS(DirectorAction, TimeLineObject, getReferenceFromTag, tag);
 
 class TimelineAction : public DirectorAction {
   VARIANT(TimelineAction, DirectorAction);

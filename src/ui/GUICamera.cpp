@@ -36,8 +36,7 @@ void GUICamera::AdaptLetterbox() {
   Canvas* canvas = Object().GetInChildren<Canvas>();
   if (!canvas || !m_UpperLetterBoxRectTransform || !m_LowerLetterboxRectTransform || m_AdaptedTo == Screen::Size()) return;
   m_AdaptedTo = Screen::Size();
-  const float ratio = m_AdaptedTo.x / m_AdaptedTo.y;
-  Screen::g_Bars = (1 - Min(ratio / CameraProjection::ForScreen().AspectRatio, 1.0f)) / 2;   // as the game's camera does
+  Screen::g_Bars = CameraProjection::ForScreen().Bars();
   const float before = std::exchange(m_BarHeight, canvas->LocalRect().height * Screen::g_Bars);
   for (RectTransform* rect : {m_UpperLetterBoxRectTransform.Get(), m_LowerLetterboxRectTransform.Get()})
     rect->SetSize({rect->LocalRect().width, m_BarHeight});

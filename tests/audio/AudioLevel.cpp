@@ -7,6 +7,7 @@
 namespace Talvo {
 namespace {
 
+using testing::Contains;
 using testing::ElementsAre;
 using testing::IsEmpty;
 
@@ -21,6 +22,7 @@ constexpr const char* Volumes = R"(
     {"type": "AudioEventArea", "m_StartEvent": "Play_River", "m_StopEvent": "Stop_River", "AmbienceMultiplier": 0.5}]},
   {"name": "Cave", "position": [30, 0], "components": [{"type": "BoxCollider", "m_IsTrigger": true},
     {"type": "AudioEnvironmentArea", "m_Type": "Reverb_Cave"}]},
+  {"name": "Other cave", "position": [90, 0], "components": [{"type": "AudioEnvironmentArea", "m_Type": "Reverb_Cave"}]},
   {"name": "Storm", "position": [40, 0], "components": [{"type": "BoxCollider", "m_IsTrigger": true},
     {"type": "AudioStateArea", "StateName": "ST_DesertStorm", "ActivateName": "ST_DesertStorm_On",
      "OffName": "ST_DesertStorm_Off"}]},
@@ -54,7 +56,11 @@ TEST_F(VolumesTest, AreHeardWhereSheIs) {
       EXPECT_THAT(GoTo(20), ElementsAre("Post on Audio"));
     EXPECT_THAT(GoTo(0), ElementsAre("Post on Audio"));
   }
-  EXPECT_THAT(GoTo(30), ElementsAre("SetReverbs BUS_AUX_REVERB_CAVE on Audio"));
+  SceneObject& otherCave = *World::FindByName("Other cave");
+  otherCave.SetActive(false);
+  EXPECT_THAT(GoTo(30), Contains("SetReverbs BUS_AUX_REVERB_CAVE on Audio"));
+  World::Destroy(otherCave);
+  EXPECT_THAT(GoTo(30), IsEmpty());
   EXPECT_THAT(GoTo(0), ElementsAre("SetReverbs on Audio"));
   EXPECT_THAT(GoTo(40), ElementsAre("SetState ST_DESERTSTORM ST_DESERTSTORM_ON"));
   EXPECT_THAT(GoTo(0), ElementsAre("SetState ST_DESERTSTORM ST_DESERTSTORM_OFF"));

@@ -29,6 +29,12 @@ void LiveWith(const TypeInfo& type) {
 
 }  // namespace
 
+// One that its base has too, or that differs from another in upper and lower case alone, is out of reach.
+TEST(EveryComponent, AndRecordFindsEachOfItsFields) {
+  for (const TypeInfo* type : AllTypes())
+    for (const Field& field : type->fields) EXPECT_EQ(type->FindField(field.name), &field) << type->name << " " << field.name;
+}
+
 TEST(EveryComponent, LivesWithItsDefaults) {
   const std::set<std::string> ofOtherTests{"Hopper", "MorvDebugSettings", "SaveEar", "Witness"};   // these need what their tests give them
   Log::SetQuiet(true);   // what is not filled in is an error of the level, and told as such

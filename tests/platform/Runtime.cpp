@@ -36,6 +36,11 @@ class Early : public Component {
 };
 FIELDS(Early);
 
+class small_light : public Component {
+  COMPONENT(small_light, Component);
+};
+FIELDS(small_light);
+
 class IListener {
  public:
   virtual ~IListener() = default;
@@ -64,6 +69,7 @@ class Recorder : public Component, public IListener {
   void OnDisable() override { Say("disable"); }
   void OnDestroy() override { Say("destroy"); }
   void SetLabel(const std::string& text) { label = text; }
+  void SetGuard(Early& who, int rank) { guards = {{&who, rank}}; }
 
   std::string label;
   Lantern lantern;
@@ -74,7 +80,7 @@ class Recorder : public Component, public IListener {
   std::optional<int> maybe;
 };
 FIELDS(Recorder, label, lantern, lanterns, friendObject, listeners, guards, maybe);
-OPERATIONS(Recorder, SetLabel);
+OPERATIONS(Recorder, SetLabel, SetGuard);
 
 class Runtime : public testing::Test {
  protected:
@@ -271,6 +277,20 @@ TEST_F(Runtime, TheSceneFormatSetsFieldsReferencesAndTemplates) {
   EXPECT_EQ(r->label, "called");
 }
 
+TEST_F(Runtime, LevelDataMeansOneComponentOfSeveralAndHandsOperationsWhatTheyTake) {
+  Write("scenes/Level.json", R"({"objects":[
+      {"name":"Post","id":"post","small_light":{},"Early":{},"Recorder":{"Label":"post","guards":[{"Who":"#post:small_light"}]}},
+      {"name":"Bell","Button":{"onClick":[{"target":"#post:Recorder","operation":"SetGuard","argument":["#post",3]}]}}]})");
+  Scenes::Load("Level");
+  SceneObject& post = *World::FindByName("Post");
+  const Recorder& recorder = *post.GetComponent<Recorder>();
+  EXPECT_EQ(recorder.label, "post") << "upper and lower case are the same";
+  EXPECT_EQ(recorder.guards[0].Who.Get(), post.GetComponent<small_light>());
+  World::FindByName("Bell")->Call("Click");
+  EXPECT_EQ(recorder.guards[0].Who.Get(), post.GetComponent<Early>());
+  EXPECT_EQ(recorder.guards[0].Rank, 3);
+}
+
 TEST_F(Runtime, WrongLevelDataNamesThePlace) {
   struct Case {
     const char* components;
@@ -280,6 +300,10 @@ TEST_F(Runtime, WrongLevelDataNamesThePlace) {
       {R"([{"type":"Recorder","lable":"x"}])", "has no field \"lable\"; it has label, lantern"},
       {R"([{"type":"Recorder","lanterns":[{},{"Power":"big"}]}])", "lanterns[1], Power: expected a number"},
       {R"([{"type":"Recorder","friendObject":"#who"}])", "there is no object \"#who\""},
+      {R"([{"type":"Recorder","guards":[{"Who":"#post"}]},{"type":"Early"}])", R"(Who: which component? "#post:Recorder" or "#post:Early")"},
+      {R"([{"type":"Button","onClick":[{"target":"#post","operation":"Ring"}]}])", "the target has no operation \"Ring\""},
+      {R"([{"type":"Recorder"},{"type":"Button","onClick":[{"target":"#post","operation":"SetLabel","argument":[1]}]}])",
+       "\"SetLabel\" does not take these arguments"},
       {R"([{"type":"Recorder","lantern":{"Power":1e300}}])", "Power: the number is too large"},
       {R"([{"type":"RigidBody","m_BodyType":7}])", "m_BodyType: BodyType has no 7"},
       {R"([{"type":"RigidBody"},{"type":"HingeJoint","m_ConnectedBody":"#post"}])", "cannot tie a body to itself"},

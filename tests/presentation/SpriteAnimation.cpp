@@ -51,7 +51,7 @@ TEST_F(SpriteAnimationTest, FramesShareTheDurationEvenly) {
     EXPECT_EQ(Shown(), frame);
   }
   EXPECT_FALSE(animator.IsPlaying());
-  animator.PlayAnimation(0, 2);
+  animator.PlayAnimationFromFrame(0, 2);
   EXPECT_EQ(Shown(), "2");
   EXPECT_EQ(animator.GetCurrentNormalizedTime(), 0.5f);
   animator.PlayAnimation(0, 1.0f);

@@ -40,7 +40,7 @@ TEST_F(InterfaceActions, AGroupFadesOrIsThereAtOnce) {
   EXPECT_EQ(State(), "Yes");
   EXPECT_EQ(Alpha(), 1);
   struct { const char* fields; float alpha; } cases[] = {
-      {R"("CanvasObject": "#page", "TransitionTime": 0)", 1}, {R"("CanvasObject": "#page", "TransitionTime": 0, "m_Type": "FadeOut")", 0},
+      {R"("CanvasObject": "#page", "TransitionTime": 0)", 1}, {R"("CanvasObject": "#page", "TransitionTime": 0, "Type": "FadeOut")", 0},
       {R"("CanvasObject": "#page")", 0.3f}, {R"("CanvasObject": "#bare", "TransitionTime": 1)", 0.3f}};
   for (auto& c : cases) {
     Load(R"({"type": "FadeCanvasGroupAction", "finishedEvent": "YES", )" + std::string(c.fields) + "}");

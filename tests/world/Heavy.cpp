@@ -81,6 +81,14 @@ TEST_F(HeavyWorld, AJarBreaksAtItsLastLandingAndStaysBroken) {
   }
 }
 
+static bool SavesAsCompleted(BaseHeavyTriggeredObject& object) {
+  object.ComponentID = "It";
+  Json section = Json::Object();
+  Json& saved = *section.AsObject(object.SceneName())->AsObject("It");
+  object.SerializeSection(SectionType::Progress, section);
+  return saved.AsBool("Completed");
+}
+
 TEST_F(HeavyWorld, ThingsMoveWithHowSheStandsAndStayWhereTheyEnded) {
   Start(Floor + "," + Area(R"({"type": "HeavyTriggerTransformObject", "m_Colliders": ["#area"], "m_TimeToReach": 0.2, "m_Save": false,
         "m_FinalState": "GroundHeavy", "m_Data": [{"m_SourceTransform": "#door", "m_Targets": [
@@ -103,15 +111,24 @@ TEST_F(HeavyWorld, ThingsMoveWithHowSheStandsAndStayWhereTheyEnded) {
   EXPECT_TRUE(Named("Prize"));
   // What it would save, also after its level was switched off and on.
   auto& door = *World::Find<BaseHeavyTriggeredObject>();
-  door.ComponentID = "Door";
   door.Object().SetActive(false);
   door.Object().SetActive(true);
-  Json section = Json::Object();
-  section.AsObject(door.SceneName())->AsObject("Door");
-  door.SerializeSection(SectionType::Progress, section);
-  EXPECT_TRUE(section.AsObject(door.SceneName())->AsObject("Door")->AsBool("Completed"));
+  EXPECT_TRUE(SavesAsCompleted(door));
   Wait(0.6f);
   EXPECT_EQ(height(), 3);
+}
+
+TEST_F(HeavyWorld, HalfAPairIsNotSavedAsSolvedWhenTheOtherHalfGoesFirst) {
+  Start(Floor + "," + Area(R"({"type": "HeavyTriggerTransformObject", "m_Colliders": ["#area"], "m_Save": false,
+        "m_FinalState": "GroundAgility", "m_HeavyTriggeredToBeCompleted": "#other"})") +
+            R"(, {"name": "Other", "id": "other", "components": [
+                {"type": "HeavyTriggerTransformObject", "m_Save": false, "m_FinalState": "GroundAgility"}]})");
+  Wait(0.6f);
+  auto& half = *Named("Area")->GetComponent<BaseHeavyTriggeredObject>();
+  EXPECT_FALSE(SavesAsCompleted(half));
+  World::Destroy(*Named("Other"));
+  Wait(0.1f);
+  EXPECT_FALSE(SavesAsCompleted(half));
 }
 
 TEST_F(HeavyWorld, ABalloonSinksUnderHerWeightAlone) {

@@ -4,6 +4,7 @@
 #include "core/triggers/CharacterTrigger.h"
 #include "platform/animation/Animator.h"
 #include "platform/drawing/Renderer.h"
+#include "save/persistent/PersistentComponent.h"
 #include "world/triggers/ActivateDeactivateComponents.h"
 #include "world/triggers/RemoteTriggerableObject.h"
 
@@ -143,6 +144,25 @@ TEST_F(AreasTest, TheCameraKeepsAnObjectWhileSheIsInside) {
   World::Destroy(*Named("Area"));
   Wait(0.1f);
   EXPECT_FALSE(kept);
+}
+
+TEST_F(AreasTest, WhatIsHiddenAgainIsNotSavedAsShownWhenItGoesBeforeItsArea) {
+  Start(HiddenLamp + "," + Area(R"({"type": "AttachedObjectToCameraArea", "m_Object": "#lamp"})"));
+  auto& area = *Named("Area")->GetComponent<PersistentComponent>();
+  area.ComponentID = "It";
+  Json section = Json::Object();
+  Json& saved = *section.AsObject(area.SceneName())->AsObject("It");
+  auto savesAsShown = [&] {
+    area.SerializeSection(SectionType::Progress, section);
+    return saved.AsBool("Visible");
+  };
+  Enter();
+  EXPECT_TRUE(savesAsShown());
+  SceneObject& lamp = *Named("Lamp");
+  Leave();
+  World::Destroy(lamp);
+  Wait(0.1f);
+  EXPECT_FALSE(savesAsShown());
 }
 
 TEST_F(AreasTest, OthersAreToldOfHerByTheNameOfTheirClass) {

@@ -9,7 +9,9 @@ namespace Talvo {
 FIELDS(VisualSingObject::SingEchoVisuals, SelfRenderer, PercentageToSpawn);
 FIELDS(VisualSingObject, RadiusRenderer, SortingLayer, SortingOrder, MaxRadius, TimeToFadeEcho, TimeToFadeOnShrink,
        LoopParticles, StopParticle, EchoVisuals);
-FIELDS(SingMaskComponent, m_Particles, m_Camera);
+FIELDS(SingMaskComponent, m_Particles, m_Camera, m_Scale, m_Curve, m_ScaleTime, m_NoiseFrequencyX, m_NoiseFrequencyY,
+       m_NoiseOffsetX, m_NoiseOffsetY, m_NoiseAmplitude, m_ScaleTransitionSpeed, m_KeepSingingTime, m_KeepSingingExtra,
+       m_KeepSingingCurve);
 
 namespace {
 

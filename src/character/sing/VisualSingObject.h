@@ -4,6 +4,7 @@
 
 #include "core/time/Timer.h"
 #include "platform/drawing/ParticleSystem.h"
+#include "platform/math/Curve.h"
 
 namespace Talvo {
 
@@ -57,6 +58,12 @@ class SingMaskComponent : public Component {
   Ref<SpriteRenderer> m_Sprite;
   Ref<ParticleSystem> m_Particles;
   Ref<Camera> m_Camera;                      // for developers: cleared to nothing while R is held
+
+  // Nothing reads these.
+  float m_Scale = 0, m_ScaleTime = 0, m_ScaleTransitionSpeed = 0;
+  Curve m_Curve, m_KeepSingingCurve;
+  float m_KeepSingingTime = 0, m_KeepSingingExtra = 0;
+  float m_NoiseFrequencyX = 0, m_NoiseFrequencyY = 0, m_NoiseOffsetX = 0, m_NoiseOffsetY = 0, m_NoiseAmplitude = 0;
 };
 
 }  // namespace Talvo

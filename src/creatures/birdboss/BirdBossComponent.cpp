@@ -15,7 +15,7 @@ namespace Talvo {
 FIELDS(BirdBossComponent, m_NumBoids, m_BoidPrefab, m_MainPathPercentage, m_BoidsContainer, m_BoidsSortingLayer,
        m_BoidsStartSortingOrder, m_BoidsParticles, m_ButerfliedParticlesWaitTime, m_ButterfliesParticlesDefaultSpeed,
        m_SpawnBoidsDispersion, m_SpawnBoidsDuration, StartFlockSound, Start2DFlockSound, StopFlockSound, m_Boids,
-       m_BirdBossContextFSM);
+       m_BirdBossContextFSM, m_StartCinematicPaths, m_StartCinematicsFlyingBoids, m_StartCinematicMainPathPercentage);
 
 namespace {
 Ref<BirdBossComponent> s_Instance;

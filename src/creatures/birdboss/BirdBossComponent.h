@@ -94,6 +94,11 @@ class BirdBossComponent : public Component, public Boid::IBoidFinishPathListener
   SituationState m_SituationState = SituationState::WaitingForSituation;
   Timer m_ScreamDelayTimer, m_AttackTimer, m_ScreamCoolDownTimer;
   bool m_IsPlayingRumble = false;
+
+  // Nothing reads these.
+  std::vector<Ref<BoidPath>> m_StartCinematicPaths;
+  int m_StartCinematicsFlyingBoids = 12;
+  float m_StartCinematicMainPathPercentage = 0.2f;
 };
 
 }  // namespace Talvo

@@ -12,6 +12,8 @@ FIELDS(BirdBossSituation, AttackTime, CooldownTime, m_Facing, m_Stance, m_Instan
        BoidsArrivalPaths, NumArrivedBoidsToAppear, SpawnBoidOnProgress, m_ScreamTrigger, m_SuperScreamTrigger,
        m_StopScreamTrigger, m_WindArea, m_TargetObject, AnimationTimeScale, m_ScreamParticles, m_PlantsForce,
        m_PlantsSuperForce, m_Plants, m_RigidBodyForce, m_RigidBodySuperForce, m_ImpactRigidBodies);
+OPERATIONS(BirdBossSituation, OnScreamTriggerEnter2D, OnScreamTriggerExit2D, OnSuperScreamTriggerEnter2D,
+           OnSuperScreamTriggerExit2D, OnStopScreamTriggerEnter2D, OnStopScreamTriggerExit2D);
 
 void BirdBossSituation::OnEnable() {
   for (ListenableTrigger* trigger : {m_ScreamTrigger.Get(), m_SuperScreamTrigger.Get(), m_StopScreamTrigger.Get()})

@@ -175,5 +175,6 @@ class ScaredRockAIComponent : public Component {
   AIState m_State = AIState::WaitForIdle;
 };
 FIELDS(ScaredRockAIComponent, m_CustomEdgeCollider, m_MovingSpeed, m_MovingAcceleration, m_Animator, VerticalOffset);
+OPERATIONS(ScaredRockAIComponent, EnterWaitForIdle);
 
 }  // namespace Talvo

@@ -8,7 +8,9 @@ namespace Talvo {
 FIELDS(ConstellationBoid, m_InitialSpeedScale, m_SpeedScalePercentRnd, m_InitialRotation, BoidMaterial, m_HomePoint,
        m_TargetRadius, m_SegmentObject, m_SegmentLength, m_SegmentDeviation, m_MinDisalignment, m_MaxDisalignment,
        m_InitialSegments, m_InitialSegmentsDeviation, m_SmoothFollow, m_SnapToPath, m_Debug);
-FIELDS(NewConstellationBoid, m_StartingPoint, m_SegmentLength);
+OPERATIONS(ConstellationBoid, SetHome, GoToTarget, AddSegment);
+FIELDS(NewConstellationBoid, m_StartingPoint, m_SegmentLength, m_Speed, m_MinSteer, m_MaxSteer, m_SegmentObject,
+       m_InitialSegments);
 
 void ConstellationBoid::OnStart() {
   if (m_StartingPoint && !m_Initialized) Initialize(*m_StartingPoint);

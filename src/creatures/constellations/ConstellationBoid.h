@@ -72,6 +72,11 @@ class NewConstellationBoid : public Component {
   Ref<SceneObject> m_Head;
   SwarmPathPointNextTarget m_Target;
   Vector3 m_Pos;
+
+  // Nothing reads these.
+  float m_Speed = 0, m_MinSteer = 0, m_MaxSteer = 0;
+  Ref<SceneObject> m_SegmentObject;
+  int m_InitialSegments = 1;
 };
 
 }  // namespace Talvo

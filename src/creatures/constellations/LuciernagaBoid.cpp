@@ -13,6 +13,7 @@
 namespace Talvo {
 
 FIELDS(LuciernagaBoid, m_UncollectedScale, m_IsCollected);
+OPERATIONS(LuciernagaBoid, SetCollected, Excite, Chill);
 FIELDS(Luciernaga);
 
 // --- sparks ------------------------------------------------------------------------------------------------------

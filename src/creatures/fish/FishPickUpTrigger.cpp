@@ -13,6 +13,7 @@ namespace Talvo {
 FIELDS(FishPickUpTrigger, m_SquareActivationRadius, m_FishBoids, m_ButterflyBoids, m_DefaultPath, m_TimeToTransform,
        m_ShowDuration, m_HideDuration, m_TimeToRespawn, m_Speed, m_MaxAngle, m_CheckForGravityDirection,
        m_FishTraceParticles, m_ObtainedParticles, AudioEventOnPick);
+OPERATIONS(FishPickUpTrigger, SetButterfliesPath);
 FIELDS(RemoveButterflyFishes);
 
 namespace {

@@ -5,7 +5,7 @@
 namespace Talvo {
 
 FIELDS(FlockBoid, velocity, velocityVariation, rotationCoeff, neighborDist, m_NeighborCount, TargetWeight,
-       SeparationWeight, AlignmentWeight, CohesionWeight);
+       SeparationWeight, AlignmentWeight, CohesionWeight, SearchLayer);
 
 void FlockBoid::ExternalAwake() {
   if (m_Initialized) return;

@@ -33,6 +33,9 @@ class FlockBoid : public Boid {
   std::vector<Ref<FlockBoid>> m_NearbyBoids;   // the first m_CurrentNeighbors
   int m_CurrentNeighbors = 1;
   float m_NeighborDistSqr = 4;
+
+  // Nothing reads these.
+  std::uint32_t SearchLayer = 0;
 };
 
 }  // namespace Talvo

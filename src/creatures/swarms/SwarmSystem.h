@@ -23,7 +23,7 @@ class SwarmSystem : public Component {
   float m_Flow = 1;                              // emissions a second
   int m_SwarmSize = 1;                           // creatures in each, before the noise
   bool m_LimitBoids = false;
-  int m_MaxBoids = -1;                           // in all, when limited
+  int m_MaxBoids = -1;                           // ever emitted, when limited; one used again counts again
   float m_NoiseEffect = 0;                       // 0..1, the part of the size that comes and goes
   float m_NoiseThreshold = 0.5f;                 // below it, that part is absent
   bool m_NoiseNormalizePostThres = false;        // it grows from nothing above the threshold

@@ -26,7 +26,7 @@ class Animator;
 struct AnimationEvent {
   float time = 0;               // seconds from the clip's start
   std::string operation;        // called on every component of the animator's object that has it
-  Argument argument;
+  std::vector<Argument> argument;
   RECORD(AnimationEvent);
 };
 

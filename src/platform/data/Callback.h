@@ -1,5 +1,5 @@
 #pragma once
-// What level data wires to buttons, pages and areas: operations that are called on other objects.
+// What level data wires to buttons, pages and graphs: operations that are called on other objects. See Scene.h.
 
 #include <string>
 #include <vector>
@@ -9,10 +9,12 @@
 namespace platform {
 
 struct Callback {
-  Ref<SceneObject> target;
+  Ref<Entity> target;          // an object, or one component of it
   std::string operation;       // of its components, or "SetActive" of the object itself
-  Argument argument;
+  std::vector<Argument> argument;
   RECORD(Callback);
+
+  void Check(ReadContext& context) const;
 };
 
 struct CallbackList {

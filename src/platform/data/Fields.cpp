@@ -5,6 +5,8 @@
 
 #include "platform/World.h"
 #include "platform/data/AllTypes.h"
+#include "platform/data/Operations.h"
+#include "platform/data/Words.h"
 #include "platform/scene/Runtime.h"
 #include "platform/scene/Scene.h"
 #include "platform/system/Log.h"
@@ -55,15 +57,19 @@ void detail::RegisterOperations(const TypeInfo& type, std::initializer_list<Oper
   list.insert(list.end(), operations.begin(), operations.end());
 }
 
-const Operation* TypeInfo::FindOperation(std::string_view operation) const {
+const Operation* FindOperation(const TypeInfo& of, std::string_view name, std::span<const Argument> arguments) {
   const auto& all = TheRegistry().operations;
-  for (const TypeInfo* type = this; type; type = type->base) {
+  const Operation* first = nullptr;
+  for (const TypeInfo* type = &of; type; type = type->base) {
     auto it = all.find(type);
     if (it == all.end()) continue;
-    for (const Operation& o : it->second)
-      if (operation == o.name) return &o;
+    for (const Operation& o : it->second) {
+      if (name != o.name) continue;
+      if (o.takes(arguments)) return &o;
+      if (!first) first = &o;
+    }
   }
-  return nullptr;
+  return first;
 }
 
 // --- reading, writing, copying -------------------------------------------------------------------------------------
@@ -71,7 +77,7 @@ const Operation* TypeInfo::FindOperation(std::string_view operation) const {
 const Field* TypeInfo::FindField(std::string_view field) const {
   for (const TypeInfo* type = this; type; type = type->base)
     for (const Field& f : type->fields)
-      if (field == f.name) return &f;
+      if (EqualIgnoringCase(field, f.name)) return &f;
   return nullptr;
 }
 
@@ -86,7 +92,7 @@ void TypeInfo::Read(void* object, const Json& data, ReadContext& context,
     if (!field) {
       std::string known;
       for (const TypeInfo* type = this; type; type = type->base)
-        for (const Field& f : type->fields) known += std::string(known.empty() ? "; it has " : ", ") + f.name;
+        for (const Field& f : type->fields) (known += known.empty() ? "; it has " : ", ") += f.name;
       context.Fail(std::string(name) + " has no field \"" + key + "\"" + known);
     }
     ReadContext::Step step(context, key);
@@ -98,7 +104,7 @@ void TypeInfo::Read(void* object, const Json& data, ReadContext& context,
 void TypeInfo::Write(const void* object, Json& data) const {
   if (base) base->Write(object, data);
   else data = Json::Object();
-  for (const Field& f : fields) f.type->write(static_cast<const char*>(object) + f.offset, data.Set(f.name, {}));
+  for (const Field& f : fields) f.type->write(static_cast<const char*>(object) + f.offset, data.Set(std::string(f.name), {}));
 }
 
 void TypeInfo::Copy(void* to, const void* from, const CopyMap& map) const {
@@ -108,9 +114,6 @@ void TypeInfo::Copy(void* to, const void* from, const CopyMap& map) const {
 }
 
 namespace detail {
-
-std::size_t ComponentCount(SceneObject& object) { return object.Components().size(); }
-Component* ComponentAt(SceneObject& object, std::size_t i) { return object.Components()[i].get(); }
 
 std::string DescribeEntity(const Entity* entity) {
   if (auto* object = dynamic_cast<const SceneObject*>(entity)) return object->name;
@@ -152,6 +155,46 @@ std::int32_t ReadEnum(const Json& data, ReadContext& context, const EnumTable& t
 std::string ReadReference(const Json& data, ReadContext& context) {
   if (!data.IsString()) context.Fail("expected a reference in quotes, or null");
   return data.ToString();
+}
+
+// "#door" or "templates/Door.json", and for a component perhaps ":Lamp" behind it.
+static SceneObject& FindObject(const std::string& reference, ReadContext& context) {
+  SceneObject* object = context.FindObject(reference);
+  if (!object) context.Fail("there is no object \"" + reference + "\"");
+  return *object;
+}
+
+SceneObject& ReadObject(const Json& data, ReadContext& context) {
+  return FindObject(ReadReference(data, context), context);
+}
+
+Entity& ReadEntity(const Json& data, ReadContext& context) {
+  if (ReadReference(data, context).find(':') == std::string::npos) return ReadObject(data, context);
+  return ReadComponent(data, context, [](Component&) { return true; });
+}
+
+Component& ReadComponent(const Json& data, ReadContext& context, Fits fits) {
+  const std::string reference = ReadReference(data, context);
+  const std::size_t colon = reference.find(':');
+  const std::string name = reference.substr(0, colon);
+  const TypeInfo* type = colon == std::string::npos ? &Component::StaticType() : FindType(reference.substr(colon + 1));
+  Component* found = nullptr;
+  std::string several;
+  for (const ComponentPtr& component : FindObject(name, context).Components()) {
+    if (!type || !component->Type().IsA(*type) || !fits(*component)) continue;
+    if (found) several += "\"" + name + ":" + found->Type().name + "\" or ";
+    found = component.get();
+  }
+  if (!found) context.Fail("the object \"" + reference + "\" has no component that fits");
+  if (!several.empty()) context.Fail("which component? " + several + "\"" + name + ":" + found->Type().name + "\"");
+  return *found;
+}
+
+Component* FindComponent(SceneObject* object, Fits fits) {
+  if (object)
+    for (const ComponentPtr& component : object->Components())
+      if (fits(*component)) return component.get();
+  return nullptr;
 }
 
 std::string ItemPlace(const Json& item, std::size_t index) {

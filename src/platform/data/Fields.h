@@ -8,8 +8,9 @@
 //
 //   FIELDS(Blink, Seconds, Tint);
 //   FIELDS(Lamp, m_Blink, m_Door, m_Targets);
-//   OPERATIONS(Lamp, SwitchOn, SetPower);     what data may call by name: at most one argument
-//   OPERATION(Lamp, Flash, float);            the same for one that is overloaded: the form with that argument
+//
+// Data need not keep to upper and lower case in the names of fields. Where a name is taken, an underscore follows it in
+// the code alone: the member `Type_` is "Type" in data. Operations.h tells what else data may name.
 //
 // A record whose class the data chooses ({"type": "Wait", "Seconds": 2}) is held by a std::shared_ptr to its base:
 //
@@ -84,18 +85,13 @@ template <class T>
 const ValueType& ValueTypeOf();
 
 struct Field {
-  const char* name;
+  std::string_view name;
   std::size_t offset;
   const ValueType* type;
 };
 
-// The argument that data hands to an operation.
+// What data hands to an operation. An argument that it leaves out is 0, false, "" or none.
 using Argument = std::variant<std::monostate, bool, double, std::string, Ref<SceneObject>>;
-
-struct Operation {
-  const char* name;
-  void (*call)(Component& target, const Argument& argument);
-};
 
 class VariantRecord;
 
@@ -114,7 +110,6 @@ class TypeInfo {
     return false;
   }
   const Field* FindField(std::string_view field) const;
-  const Operation* FindOperation(std::string_view operation) const;   // the most derived one
 
   // Missing keys leave the member as it is; an unknown key is an error. `skip` names keys that the caller reads.
   void Read(void* object, const Json& data, ReadContext& context, std::initializer_list<std::string_view> skip = {}) const;
@@ -142,8 +137,6 @@ concept Reflected = requires { { T::StaticType() } -> std::same_as<const TypeInf
 template <class T>
 concept LoadedAsset = requires(const std::string& path) { { T::Load(path) } -> std::same_as<std::shared_ptr<T>>; };
 
-std::size_t ComponentCount(SceneObject& object);
-Component* ComponentAt(SceneObject& object, std::size_t i);
 std::string DescribeEntity(const Entity* entity);
 std::shared_ptr<void> CachedAsset(const std::type_info& type, const std::string& path,
                                   std::shared_ptr<void> (*load)(const std::string& path));
@@ -152,6 +145,11 @@ double ReadNumber(const Json& data, ReadContext& context);
 void ReadNumbers(const Json& data, ReadContext& context, float* out, int least, int most);
 std::int32_t ReadEnum(const Json& data, ReadContext& context, const EnumTable& table);
 std::string ReadReference(const Json& data, ReadContext& context);
+using Fits = bool (*)(Component& component);
+Entity& ReadEntity(const Json& data, ReadContext& context);         // an object, or a component whose type is named
+SceneObject& ReadObject(const Json& data, ReadContext& context);
+Component& ReadComponent(const Json& data, ReadContext& context, Fits fits);   // the only one that fits
+Component* FindComponent(SceneObject* object, Fits fits);                      // the first one; none without an object
 std::string ItemPlace(const Json& item, std::size_t index);   // how errors name an item of a list
 Json NumbersToJson(const float* values, int count);
 
@@ -266,8 +264,10 @@ struct Value<T> {
 template <class T>
 struct Value<std::vector<T>> {
   static void Read(std::vector<T>& v, const Json& d, ReadContext& c) {
-    if (!d.IsArray()) c.Fail("expected a list");
+    if (!d.IsArray() && !std::is_same_v<T, Argument>) c.Fail("expected a list");
     v.clear();
+    if constexpr (std::is_same_v<T, Argument>)
+      if (!d.IsArray()) return Value<T>::Read(v.emplace_back(), d, c);   // one may stand alone
     v.resize(d.Size());
     for (std::size_t i = 0; i < v.size(); ++i) {
       ReadContext::Step step(c, ItemPlace(d[i], i));
@@ -388,19 +388,16 @@ struct Value<std::shared_ptr<T>> {
 };
 
 template <class T>
+bool Is(Component& component) { return dynamic_cast<T*>(&component) != nullptr; }
+
+template <class T>
 struct Value<Ref<T>> {
   static void Read(Ref<T>& v, const Json& d, ReadContext& c) {
     v = nullptr;
     if (d.IsNull()) return;
-    std::string reference = ReadReference(d, c);
-    SceneObject* object = c.FindObject(reference);
-    if (!object) c.Fail("there is no object \"" + reference + "\"");
-    if constexpr (std::is_same_v<T, SceneObject>) {
-      v = object;
-    } else {
-      for (std::size_t i = 0; i < ComponentCount(*object) && !v; ++i) v = dynamic_cast<T*>(ComponentAt(*object, i));
-      if (!v) c.Fail("the object \"" + reference + "\" has no component that fits");
-    }
+    if constexpr (std::is_same_v<T, Entity>) v = &ReadEntity(d, c);
+    else if constexpr (std::is_same_v<T, SceneObject>) v = &ReadObject(d, c);
+    else v = dynamic_cast<T*>(&ReadComponent(d, c, Is<T>));
   }
   static void Write(const Ref<T>& v, Json& d) {
     const T* target = v.Get();
@@ -415,40 +412,11 @@ struct Value<Ref<T>> {
 };
 
 const TypeInfo& RegisterType(const TypeInfo& type);   // so that data finds it by name
-void RegisterOperations(const TypeInfo& type, std::initializer_list<Operation> operations);
 
-template <class C, class A>
-A ArgumentAs(const Argument& argument) {
-  using V = std::remove_cvref_t<A>;
-  if constexpr (std::is_same_v<V, std::string>) {
-    if (auto* text = std::get_if<std::string>(&argument)) return *text;
-    return {};
-  } else if constexpr (std::is_arithmetic_v<V> || std::is_enum_v<V>) {
-    double number = 0;
-    if (auto* given = std::get_if<double>(&argument)) number = *given;
-    if (auto* flag = std::get_if<bool>(&argument)) number = *flag;
-    if constexpr (TabledEnum<V>) {
-      if (auto* text = std::get_if<std::string>(&argument)) number = GetEnumTable(V{}).ValueOf(*text).value_or(0);
-    }
-    if constexpr (std::is_floating_point_v<V>) return static_cast<V>(number);
-    else return static_cast<V>(ToIntSaturated(number));
-  } else {
-    auto* object = std::get_if<Ref<SceneObject>>(&argument);
-    return object ? V(*object) : V{};
-  }
+// A field's name in data.
+constexpr std::string_view NameInData(std::string_view member) {
+  return member.ends_with('_') ? member.substr(0, member.size() - 1) : member;
 }
-template <auto Method>
-struct OperationCall;
-template <class C, class R, R (C::*Method)()>
-struct OperationCall<Method> {
-  static void Call(Component& target, const Argument&) { (static_cast<C&>(target).*Method)(); }
-};
-template <class C, class R, class A, R (C::*Method)(A)>
-struct OperationCall<Method> {
-  static void Call(Component& target, const Argument& a) {
-    (static_cast<C&>(target).*Method)(ArgumentAs<C, std::remove_cvref_t<A>>(a));
-  }
-};
 
 }  // namespace detail
 
@@ -498,8 +466,7 @@ TypeInfo MakeType(const char* name, std::initializer_list<Field> fields) {
 #define PLATFORM_JOIN_(a, b) a##b
 #define PLATFORM_JOIN(a, b) PLATFORM_JOIN_(a, b)
 
-#define PLATFORM_FIELD(T, x) {#x, offsetof(T, x), &::platform::ValueTypeOf<decltype(T::x)>()},
-#define PLATFORM_OPERATION(T, x) {#x, &::platform::detail::OperationCall<&T::x>::Call},
+#define PLATFORM_FIELD(T, x) {::platform::detail::NameInData(#x), offsetof(T, x), &::platform::ValueTypeOf<decltype(T::x)>()},
 
 // In a record. The second argument names the record it extends.
 #define RECORD(T, ...)                        \
@@ -525,14 +492,3 @@ TypeInfo MakeType(const char* name, std::initializer_list<Field> fields) {
   }                                                                                               \
   [[maybe_unused]] static const ::platform::TypeInfo& PLATFORM_JOIN(s_Type, __COUNTER__) =        \
       ::platform::detail::RegisterType(T::StaticType())
-
-#define OPERATIONS(T, ...)                                                                        \
-  [[maybe_unused]] static const bool PLATFORM_JOIN(s_Operations, __COUNTER__) =                   \
-      (::platform::detail::RegisterOperations(T::StaticType(), {PLATFORM_EACH(PLATFORM_OPERATION, T, __VA_ARGS__)}), true)
-
-#define OPERATION(T, x, ArgumentType)                                                             \
-  [[maybe_unused]] static const bool PLATFORM_JOIN(s_Operations, __COUNTER__) =                   \
-      (::platform::detail::RegisterOperations(                                                    \
-           T::StaticType(), {{#x, [](::platform::Component& target, const ::platform::Argument& argument) { \
-             static_cast<T&>(target).x(::platform::detail::ArgumentAs<T, ArgumentType>(argument)); \
-           }}}), true)

@@ -9,11 +9,18 @@
 //       "children": [ ... ] },
 //     { "template": "scenery/Tree", "position": [4, 0], "SpriteRenderer": { "color": [1, 0, 0] } } ] }
 //
-// What else stands beside "objects" is for the game. In an object everything may be left out. "#id" names an object, or
-// its component that fits the field; "path.json#id" one of a template. What is given beside "template" (of
-// "templates/scenery/Tree.json") changes the copy: components by type, children by name; others are added. Several
-// components of one type need the long form:
+// What else stands beside "objects" is for the game. In an object everything may be left out. What is given beside
+// "template" (of "templates/scenery/Tree.json") changes the copy: components by type, children by name; others are added.
+// Several components of one type need the long form:
 //   "components": [ { "type": "Lamp", "m_Power": 2 }, { "type": "Lamp" } ]
+//
+// "#id" names an object, or its component that fits the field; "path.json#id" one of a template. When several components
+// fit, the reference says which: "#door:Lamp".
+//
+// Buttons, graphs and others call operations by name, of all components that the target has, or of the one it says:
+//   { "target": "#door", "operation": "Open" }
+//   { "target": "#door:Lamp", "operation": "Flash", "argument": [0.5, 2] }        one argument may stand without the list
+// An argument may be a number, true or false, a text, or "#id". Those left out are 0, false, "" or none.
 
 #include <functional>
 #include <memory>

@@ -60,7 +60,6 @@ namespace {
 std::string TemplatePath(const std::string& name) {
   return name.find('.') == std::string::npos ? "templates/" + name + ".json" : name;
 }
-bool IsComponentName(const std::string& key) { return !key.empty() && key[0] >= 'A' && key[0] <= 'Z'; }
 }  // namespace
 
 void ObjectBuilder::Build(const Json& data, SceneObject* parent, SceneObject* existing) {
@@ -100,10 +99,7 @@ void ObjectBuilder::Build(const Json& data, SceneObject* parent, SceneObject* ex
       if (!value.IsArray()) Fail("expected a list");
       for (const Json& component : value.Items())
         Try([&] { BuildComponent(component.Find("type") ? component.Find("type")->ToString() : "", component, changes); });
-    } else if (IsComponentName(key)) {
-      Try([&] { BuildComponent(key, value, changes); });
-    }
-    else if (key == "children") {
+    } else if (key == "children") {
       if (!value.IsArray()) Fail("expected a list");
       for (const Json& child : value.Items()) {
         const Json* childName = child.Find("name");
@@ -111,7 +107,7 @@ void ObjectBuilder::Build(const Json& data, SceneObject* parent, SceneObject* ex
         Try([&] { Build(child, object, present); });
       }
     } else if (key != "template" && key != "comment") {
-      Fail("an object has no such key");
+      Try([&] { BuildComponent(key, value, changes); });
     }
   }
 }

@@ -83,15 +83,9 @@ Component* SceneObject::GetComponent(std::string_view typeName) const {
   return nullptr;
 }
 
-int SceneObject::Call(std::string_view operation, const Argument& argument) {
+int SceneObject::Call(std::string_view operation, std::span<const Argument> arguments) {
   int called = 0;
-  for (std::size_t i = 0; i < m_Components.size(); ++i) {
-    Component& c = *m_Components[i];
-    const Operation* found = c.m_Doomed ? nullptr : c.Type().FindOperation(operation);
-    if (!found) continue;
-    ++called;
-    Guarded(found->name, c, [&] { found->call(c, argument); });
-  }
+  for (std::size_t i = 0; i < m_Components.size(); ++i) called += m_Components[i]->Call(operation, arguments);
   return called;
 }
 

@@ -2,6 +2,7 @@
 // An object of a scene: a name, a pose, a place in the hierarchy, and the components that make it something.
 
 #include <memory>
+#include <span>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -93,9 +94,9 @@ class SceneObject final : public Entity, public Transform {
   // Physics hears of the moves of an object while this count is above 0.
   void CountColliders(int delta) { m_Colliders += delta; }
 
-  // Calls the operation `operation` on every component of this object that has it, disabled ones too; the number
-  // called.
-  int Call(std::string_view operation, const Argument& argument = {});
+  // Calls an operation on every component of this object that has it; the number called.
+  int Call(std::string_view operation, std::span<const Argument> arguments = {});
+  int Call(std::string_view operation, const Argument& argument) { return Call(operation, {&argument, 1}); }
 
  private:
   friend class Runtime;

@@ -15,7 +15,7 @@ void SimpleSpriteAnimator::Init() {
   PlayAnimation(m_StartAnimation, random ? Random::Shared().Value() : 0);
 }
 
-void SimpleSpriteAnimator::PlayAnimation(int idx, int startFrame) {
+void SimpleSpriteAnimator::PlayAnimationFromFrame(int idx, int startFrame) {
   int count = Max(1, static_cast<int>(m_Animations.at(idx).Sprites.size()));
   PlayAnimation(idx, static_cast<float>(startFrame) / static_cast<float>(count));
 }

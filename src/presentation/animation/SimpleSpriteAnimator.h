@@ -29,8 +29,8 @@ class SimpleSpriteAnimator : public Component {
   int CurrentAnimationIndex() const { return m_CurrentIdx; }
 
   void Init();                                   // what happens whenever it is enabled
-  void PlayAnimation(int idx, int startFrame = 0);
-  void PlayAnimation(int idx, float normalizedTime);
+  void PlayAnimation(int idx, float normalizedTime = 0);   // from 0..1 of its length
+  void PlayAnimationFromFrame(int idx, int startFrame);
   void PlayAnimationOnRandomFrame(int idx);
   bool IsPlaying() const { return m_Timer.IsStarted(); }
   float GetCurrentNormalizedTime() const { return m_Timer.GetProgressRatio(); }

@@ -53,13 +53,13 @@ void CameraController::OnDestroy() {
   return *m_Camera;
 }
 
-void CameraController::AdaptAspectRatio() {   // bars above and below where the screen is too high
+void CameraController::AdaptAspectRatio() {
   if (m_ScreenWidth == Screen::Width() && m_ScreenHeight == Screen::Height()) return;
   m_ScreenWidth = Screen::Width();
   m_ScreenHeight = Screen::Height();
   m_Projection = CameraProjection::ForScreen();
-  float ratio = static_cast<float>(m_ScreenWidth) / static_cast<float>(m_ScreenHeight) / m_Projection.AspectRatio;
-  Camera().viewport = ratio < 1 ? Rect{0, (1 - ratio) / 2, 1, ratio} : Rect{0, 0, 1, 1};
+  const float bars = m_Projection.Bars();
+  Camera().viewport = {0, bars, 1, 1 - 2 * bars};
 }
 
 // --- the stack ---------------------------------------------------------------------------------------------------

@@ -1,6 +1,7 @@
 #include "presentation/camera/CameraSettings.h"
 
 #include "core/device/MorvDeviceUtils.h"
+#include "platform/drawing/Screen.h"
 
 namespace Talvo {
 
@@ -14,6 +15,11 @@ FIELDS(CameraSettings, Priority, InterpolationTime, SpeedLimit, Speed, CheckPlay
 
 CameraProjection CameraProjection::ForScreen() {
   return MorvDeviceUtils::IsWide() ? CameraProjection{19.5f / 9.0f, 1.250926f} : CameraProjection{};
+}
+
+float CameraProjection::Bars() const {
+  const Vector2 screen = Screen::Size();
+  return (1 - Min(screen.x / screen.y / AspectRatio, 1.0f)) / 2;
 }
 
 Rect CameraSettings::BoundariesInWS() const {

@@ -16,6 +16,8 @@ struct CameraProjection {
   static constexpr float TanHalfVerticalFOV = 0.57735026f;   // of 60 degrees
 
   static CameraProjection ForScreen();                       // wide screens see more at the sides
+  // Where the screen is too high for it: the part of its height that the bar above takes, and the one below.
+  float Bars() const;
   Vector2 HalfView(float distance) const { return Vector2(TanHalfHorizontalFOV, TanHalfVerticalFOV) * distance; }
 };
 

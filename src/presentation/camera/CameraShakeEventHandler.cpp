@@ -7,6 +7,7 @@ namespace Talvo {
 FIELDS(CameraShakeEventHandler::CameraShakeSetting, IntensityMultiplierCurve, Duration, Intensity);
 FIELDS(CameraShakeEventHandler, m_StrongShakeSettings, m_MidShakeSettings, m_WeakShakeSettings);
 OPERATION(CameraShakeEventHandler, TriggerCameraShake, CameraShakeEventHandler::CameraShakeType);
+OPERATION(CameraShakeEventHandler, TriggerCameraShake, float, float);
 
 void CameraShakeEventHandler::TriggerCameraShake(CameraShakeType type) {
   switch (type) {
@@ -18,22 +19,22 @@ void CameraShakeEventHandler::TriggerCameraShake(CameraShakeType type) {
 
 void CameraShakeEventHandler::TriggerCameraShake(const CameraShakeSetting& setting) {
   TriggerCameraShake(setting.Duration, setting.GetIntensityAt(0));
-  m_ActiveCameraShakeSettings = &setting;
+  m_ActiveCameraShakeSettings = setting;
+  m_FollowsSettings = true;
 }
 
 void CameraShakeEventHandler::TriggerCameraShake(float duration, float intensity) {
-  m_ActiveCameraShakeSettings = nullptr;
+  m_FollowsSettings = false;
   if (CameraController* camera = CameraController::Main()) camera->StartCameraShake(duration, intensity);
 }
 
 void CameraShakeEventHandler::OnUpdate() {
+  if (!m_FollowsSettings) return;
   CameraController* camera = CameraController::Main();
-  if (!m_ActiveCameraShakeSettings) return;
-  if (camera && camera->IsCameraShakeStarted())
+  m_FollowsSettings = camera && camera->IsCameraShakeStarted();
+  if (m_FollowsSettings)
     camera->SetCameraShakeIntesity(
-        Clamp01(m_ActiveCameraShakeSettings->GetIntensityAt(camera->GetCameraShakeProgressRatio())));
-  else
-    m_ActiveCameraShakeSettings = nullptr;
+        Clamp01(m_ActiveCameraShakeSettings.GetIntensityAt(camera->GetCameraShakeProgressRatio())));
 }
 
 }  // namespace Talvo

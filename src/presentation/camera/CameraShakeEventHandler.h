@@ -21,14 +21,15 @@ class CameraShakeEventHandler : public Component {
   };
 
   void TriggerCameraShake(CameraShakeType type);
-  void TriggerCameraShake(const CameraShakeSetting& setting);   // one that lives as long as the shake
+  void TriggerCameraShake(const CameraShakeSetting& setting);
   void TriggerCameraShake(float duration, float intensity);
 
   void OnUpdate() override;
 
  private:
   CameraShakeSetting m_StrongShakeSettings, m_MidShakeSettings, m_WeakShakeSettings;
-  const CameraShakeSetting* m_ActiveCameraShakeSettings = nullptr;
+  CameraShakeSetting m_ActiveCameraShakeSettings;
+  bool m_FollowsSettings = false;     // while they shake the camera
 };
 
 }  // namespace Talvo

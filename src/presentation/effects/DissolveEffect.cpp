@@ -7,7 +7,7 @@ namespace Talvo {
 
 FIELDS(DissolveEffect, AllRenderers, m_Type, m_DelayTime, m_FadeOffDuration, m_FadeOffDelay, m_Duration,
        m_UseOwnDissolveCurve, m_DissolveCurve, m_MaskTextures, m_MaskSprites, m_FPS);
-FIELDS(DistortionWaveEffect, m_InitialScale, m_FinalScale, m_Duration, m_Magnitude, EffectObject, Root, m_Renderer);
+FIELDS(DistortionWaveEffect, m_InitialScale, m_FinalScale, m_Duration, m_Magnitude, Object_, Root, m_Renderer);
 
 namespace {
 
@@ -219,7 +219,7 @@ void DistortionWaveEffect::OnUpdate() {
     m_Renderer->GetMaterial().SetFloat(WaveId, 1 - progress);
     m_Renderer->GetMaterial().SetFloat(MagnitudeId, (1 - progress) * m_Magnitude);
   }
-  if (IsFinished()) (EffectObject ? *EffectObject : Object()).SetActive(false);
+  if (IsFinished()) (Object_ ? *Object_ : Object()).SetActive(false);
 }
 
 }  // namespace Talvo

@@ -87,7 +87,7 @@ class DistortionWaveEffect : public Component {
   float m_InitialScale = 0, m_FinalScale = 0;
   float m_Duration = 0;
   float m_Magnitude = 0.1f;
-  Ref<SceneObject> EffectObject, Root;         // what is switched off; what grows
+  Ref<SceneObject> Object_, Root;              // what is switched off; what grows
   Ref<Renderer> m_Renderer;
   Timer m_Timer;
 };

@@ -8,6 +8,7 @@ namespace Talvo {
 FIELDS(LuminescentComponent::ColoredObject, Sprites, OffColor, OnColor);
 FIELDS(LuminescentComponent, LightOnCurve, LightOffCurve, LightOnTime, LightOffTime, SpritesOn, SpritesOff,
        m_LuminiscentComponent, ObjectsToColor, AudioEvent);
+OPERATIONS(LuminescentComponent, TurnOnOverride, TurnOffOverride);
 
 namespace {
 

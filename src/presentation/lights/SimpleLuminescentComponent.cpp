@@ -51,6 +51,7 @@ class SimpleLuminescentComponent : public Component {
   ReversibleFade m_Fade;
 };
 FIELDS(SimpleLuminescentComponent, LightOnTime, LightOffTime, SpritesOn, OnEnterAudioEvent, m_AlphaTarget, Particles);
+OPERATIONS(SimpleLuminescentComponent, TurnOnOverride, TurnOffOverride);
 
 // Whoever comes here lights them for good.
 class SimpleLuminescentOverrideComponent : public Component {

@@ -14,7 +14,7 @@ FIELDS(PlayParticlesOnEnterManager::PlayParticlesOnEnterSettings, Type, Particle
 FIELDS(PlayParticlesOnEnterManager::PlayParticlesOnEnterData, ZRotation, ColliderPosition, EmissionPosition, ShapeScale,
        SqrDistance, Type, SortingLayer, SortingOrder);
 FIELDS(PlayParticlesOnEnterManager, Settings, Particles, CheckPerFrame, CharacterExtraUp);
-FIELDS(PlayParticlesOnEnterSpot, SpotType);
+FIELDS(PlayParticlesOnEnterSpot, Type_);
 FIELDS(PlayParticlesTrigger, Particles, PlayChildren, IsOneShot, CoolDown, PlayRandomPercentage,
        MainCharacterStateSelection, OnlyOnEnter);
 

@@ -51,7 +51,7 @@ class PlayParticlesOnEnterManager : public Component {
 class PlayParticlesOnEnterSpot : public Component {   // a mark of the level's author
   COMPONENT(PlayParticlesOnEnterSpot, Component);
   // Nothing reads these.
-  PlayParticlesOnEnterManager::ParticleType SpotType = PlayParticlesOnEnterManager::ParticleType::None;
+  PlayParticlesOnEnterManager::ParticleType Type_ = PlayParticlesOnEnterManager::ParticleType::None;
 };
 
 class PlayParticlesTrigger : public Component {       // with a trigger volume

@@ -19,7 +19,7 @@ FIELDS(ReflectMainCharacterArea, m_ReflectedSprite, m_CustomEdgeCollider, m_Loca
 FIELDS(SkyRenderTextureQuad, SortingLayer, SortingOrder, Scale, localScale);
 FIELDS(ChangeMeshSpriteOrder, SortingLayer, SortingOrder);
 FIELDS(SpriteSortingEventHandler);
-OPERATIONS(SpriteSortingEventHandler, ChangeSortingLayer, ChangeSortingOrder);
+OPERATIONS(SpriteSortingEventHandler, ChangeSortingLayer, ChangeSortingOrder, SetSortingLayerAndOrder);
 FIELDS(sprite_shuffle, m_Sprites, m_tint, m_Colors);
 FIELDS(SpriteRendererComponentGroup, Elements);
 FIELDS(IncrementRenderQueue);

@@ -54,6 +54,9 @@ class DesertStormComponent : public Component {
   bool m_StormIsPlaying = false;                 // the picture has come and moves
   bool m_VideoPlayerPaused = false;              // with the game
   Timer m_AbortingTimer;
+
+  // Nothing reads these.
+  std::shared_ptr<Material> m_SwitchMaterial;
 };
 
 }  // namespace Talvo

@@ -9,6 +9,7 @@
 namespace Talvo {
 
 FIELDS(GravityLine, LeftSprite, RightSprite, MiddleSprite, MiddleAnimator, AudioEvent);
+OPERATIONS(GravityLine, ResetPositions);
 
 void GravityLine::OnStart() {
   m_LeftInitialPositionX = LeftSprite->Position().x;

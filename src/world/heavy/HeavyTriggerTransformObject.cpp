@@ -64,8 +64,10 @@ class HeavyTriggerTransformObject : public BaseHeavyTriggeredObject {
   }
 
  private:
-  bool CanFinish() const {
-    return IsInFinalState() && (!m_HeavyTriggeredToBeCompleted || m_HeavyTriggeredToBeCompleted->IsInFinalState());
+  bool CanFinish() {
+    // Its last answer holds: when a level ends, either may be saved after the other is gone.
+    if (m_HeavyTriggeredToBeCompleted) m_IsPartnerReady = m_HeavyTriggeredToBeCompleted->IsInFinalState();
+    return IsInFinalState() && m_IsPartnerReady;
   }
 
   void CaptureTargets() {
@@ -142,6 +144,7 @@ class HeavyTriggerTransformObject : public BaseHeavyTriggeredObject {
   float m_TimeToReach = 0.5f;                      // seconds of each move
   Timer m_Timer;
   State m_LastState = State::None;                 // whose poses they go to or have
+  bool m_IsPartnerReady = true;                    // or there is none
   bool m_IsCompleted = false;                      // also after it was switched off and on
 };
 FIELDS(HeavyTriggerTransformObject::TransformTarget, m_TargetTransform, m_TargetState, m_ObjectToActivate,

@@ -1,6 +1,7 @@
 #include "world/movers/Followers.h"
 
 #include "character/CharacterComponent.h"
+#include "core/Needed.h"
 #include "core/boot/MainManager.h"
 #include "platform/animation/Animator.h"
 #include "platform/drawing/ParticleSystem.h"
@@ -74,7 +75,7 @@ class FollowFollowTrigger : public Component {
 
  public:
   void OnTriggerEnter(Collider&) override {
-    m_FollowingObject->SetActive(true);
+    SetActive(m_FollowingObject, true);
     m_Following = true;
   }
   void OnTriggerExit(Collider&) override { m_Following = false; }

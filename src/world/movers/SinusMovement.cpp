@@ -8,6 +8,7 @@ namespace Talvo {
 FIELDS(SinusMovement, m_UseGlobalCoordinates, m_X_Amplitude, m_X_Frequency, m_X_Phase, m_Y_Amplitude, m_Y_Frequency,
        m_Y_Phase, m_Randomize, m_X_AmplituteDeviationPercent, m_X_FrequencyDeviationPercent, m_X_PhaseDeviation,
        m_Y_AmplituteDeviationPercent, m_Y_FrequencyDeviationPercent, m_Y_PhaseDeviation);
+OPERATIONS(SinusMovement, SetBasePosition);
 
 void SinusMovement::OnStart() {
   m_InitialPos = m_UseGlobalCoordinates ? Position() : Object().LocalPosition();

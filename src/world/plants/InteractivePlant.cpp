@@ -13,6 +13,7 @@ FIELDS(InteractivePlant, m_sprite, m_mirrorSprite, m_sortingLayer, m_sortingOrde
        m_characterInteraction, kSpringConstant, kDamping, m_playerHorizontalForce, m_playerVerticalForce, m_maxSpeed,
        m_noiseMultiplier, m_noiseSpeed, m_AffectsRain, m_RainForce, m_RainSpeed);
 FIELDS(InteractivePlantWind, m_force, m_ForceDistribution, m_WindTime, m_WaitTime, m_PlayOnAwake, m_Loop);
+OPERATIONS(InteractivePlantWind, Play);
 
 // --- the plant ---------------------------------------------------------------------------------------------------
 

@@ -13,6 +13,7 @@ namespace Talvo {
 FIELDS(InteractiveSpritePlant, m_SpriteRenderer, m_FlipVertically, m_YMinOffset, kSpringConstant, kDamping,
        m_ForceMultiplier, m_MaxSpeed, m_MaxDisplacement, m_UpdateMinSquareDistance, m_NoiseAmplitude, m_NoiseSpeed,
        m_NoiseRandomDeviation, m_AffectsRain, m_RainForce, m_RainSpeed, m_EnableSound);
+OPERATIONS(InteractiveSpritePlant, InitSpriteProperties);
 
 void InteractiveSpritePlant::OnCreate() {
   if (!m_SpriteRenderer) m_SpriteRenderer = GetComponent<SpriteRenderer>();

@@ -15,7 +15,7 @@ FIELDS(RotatingSwingTreeComponent, m_Animators, m_TriangleCollider, m_SquareColl
        m_TransformationSound);
 OPERATIONS(RotatingSwingTreeComponent, PlayParticles, EnableCollider, DisableCollider);
 FIELDS(PlatformTreeSwitchOnJump, m_DisappearingTree, m_RotatingSwingTree, InitialStateIsActive);
-FIELDS(PlatformTreeSwitchTimed, m_Type, InitialStateIsActive);
+FIELDS(PlatformTreeSwitchTimed, Type_, InitialStateIsActive);
 OPERATIONS(PlatformTreeSwitchTimed, PlayTheAnimation);
 
 // --- the trees ---------------------------------------------------------------------------------------------------
@@ -27,40 +27,50 @@ static NameId ChangeTo(RotatingSwingTreeState state) {
   return state == RotatingSwingTreeState::Triangle ? "SqrToTri" : "TriToSqr";
 }
 
+// Level data may leave out what moves, and what carries her.
+static void Change(Animator* animator, NameId change) {
+  if (animator) PlayMirrored(*animator, change);
+}
 // In silence. To and fro is no change.
-static void TakePlace(Animator& animator, NameId change) {
-  const AnimatorStateInfo now = animator.CurrentState();
-  animator.Play(change, now.shortNameHash == change.hash ? now.normalizedTime : MirroredTime(animator));
+static void TakePlace(Animator* animator, NameId change) {
+  if (!animator) return;
+  const AnimatorStateInfo now = animator->CurrentState();
+  animator->Play(change, now.shortNameHash == change.hash ? now.normalizedTime : MirroredTime(*animator));
+}
+static void Switch(EdgeCollider* line, bool carries) {
+  if (line) line->SetEnabled(carries);
 }
 
 void DisappearingTreeComponent::SetState(State state) {
   AudioManager::Post(m_TransformationSound, &Object());
-  PlayMirrored(*m_Animator, ChangeTo(state));
+  Change(m_Animator, ChangeTo(state));
   if (state == State::Visible) EnableCollider();
 }
 void DisappearingTreeComponent::OnStateMissed(int, int current) {
-  TakePlace(*m_Animator, ChangeTo(static_cast<State>(current)));
+  TakePlace(m_Animator, ChangeTo(static_cast<State>(current)));
 }
+void DisappearingTreeComponent::EnableCollider() { Switch(m_EdgeCollider, true); }
+void DisappearingTreeComponent::DisableCollider() { Switch(m_EdgeCollider, false); }
 void DisappearingTreeComponent::PlayParticles() {
   if (m_Particles) m_Particles->Play();
 }
 
 void RotatingSwingTreeComponent::SetState(State state) {
   AudioManager::Post(m_TransformationSound, &Object());
-  PlayMirrored(*m_Animators, ChangeTo(state));
+  Change(m_Animators, ChangeTo(state));
 }
 void RotatingSwingTreeComponent::OnStateMissed(int, int current) {
-  TakePlace(*m_Animators, ChangeTo(static_cast<State>(current)));
+  TakePlace(m_Animators, ChangeTo(static_cast<State>(current)));
 }
 void RotatingSwingTreeComponent::PlayParticles() {
   if (m_Particles) m_Particles->Play();
 }
 void RotatingSwingTreeComponent::EnableCollider(State shape) {
-  (shape == State::Triangle ? m_TriangleCollider : m_SquareCollider)->SetEnabled(true);
+  Switch(shape == State::Triangle ? m_TriangleCollider : m_SquareCollider, true);
 }
 void RotatingSwingTreeComponent::DisableCollider(State shape) {
-  m_TriangleCollider->SetEnabled(shape != State::Triangle);
-  m_SquareCollider->SetEnabled(shape == State::Triangle);
+  Switch(m_TriangleCollider, shape != State::Triangle);
+  Switch(m_SquareCollider, shape == State::Triangle);
 }
 
 // --- what changes them -------------------------------------------------------------------------------------------
@@ -84,7 +94,7 @@ void PlatformTreeSwitchTimed::OnStart() {
 }
 
 void PlatformTreeSwitchTimed::PlayTheAnimation() {
-  const bool disappears = m_Type == TreeType::Disappearing;
+  const bool disappears = Type_ == TreeType::Disappearing;
   if (auto* animator = GetComponent<Animator>())
     animator->Play(m_CurrentAnimState ? (disappears ? "Appear" : "TriToSqr") : (disappears ? "Disappear" : "SqrToTri"));
   m_CurrentAnimState = !m_CurrentAnimState;

@@ -22,8 +22,8 @@ class DisappearingTreeComponent : public SyncedActorComponent<DisappearingTreeSt
   void OnStateMissed(int previous, int current) override;
 
   void PlayParticles();
-  void EnableCollider() { m_EdgeCollider->SetEnabled(true); }
-  void DisableCollider() { m_EdgeCollider->SetEnabled(false); }
+  void EnableCollider();
+  void DisableCollider();
 
  private:
   Ref<Animator> m_Animator;
@@ -82,7 +82,7 @@ class PlatformTreeSwitchTimed : public Component {
   void OnStart() override;
 
  private:
-  TreeType m_Type = TreeType::Disappearing;
+  TreeType Type_ = TreeType::Disappearing;
   bool InitialStateIsActive = true;
   bool m_CurrentAnimState = false;
 };

@@ -26,12 +26,19 @@ class BalanceFreezePuzzle : public FreezeGameplayArea, public ITriggerListener {
     FreezeGameplayArea::OnDisable();
   }
   void OnListenedTriggerEnter(ListenableTrigger& trigger, Collider*) override {
+    if (&trigger == m_WeightLeftTrigger) OnListenedLeftTriggerEnter2D();
+    else OnListenedRightTriggerEnter2D();
+  }
+  void OnListenedTriggerExit(ListenableTrigger&, Collider*) override { LeavePans(); }
+
+  // Also for levels, whose own triggers may stand for the pans.
+  void OnListenedLeftTriggerEnter2D() { m_IsInsideAnyTrigger = m_InsideLeftTrigger = true; }
+  void OnListenedRightTriggerEnter2D() {
     m_IsInsideAnyTrigger = true;
-    m_InsideLeftTrigger = &trigger == m_WeightLeftTrigger;
+    m_InsideLeftTrigger = false;
   }
-  void OnListenedTriggerExit(ListenableTrigger&, Collider*) override {
-    m_IsInsideAnyTrigger = m_InsideLeftTrigger = false;
-  }
+  void OnListenedLeftTriggerExit2D() { LeavePans(); }
+  void OnListenedRightTriggerExit2D() { LeavePans(); }
 
   void OnUpdate() override {
     FreezeGameplayArea::OnUpdate();
@@ -58,6 +65,7 @@ class BalanceFreezePuzzle : public FreezeGameplayArea, public ITriggerListener {
   static constexpr int Free = 2;               // segments from one end to the other
 
   // --- the pan that she stands on
+  void LeavePans() { m_IsInsideAnyTrigger = m_InsideLeftTrigger = false; }
   State Down() const { return m_InsideLeftTrigger ? State::RightUp : State::LeftUp; }
   bool IsDown() const { return m_State == Down(); }
 
@@ -135,5 +143,7 @@ class BalanceFreezePuzzle : public FreezeGameplayArea, public ITriggerListener {
 };
 FIELDS(BalanceFreezePuzzle, m_WeightLeftTrigger, m_WeightRightTrigger, m_LeftBottomPlatformDetection,
        m_LeftTopPlatformDetection, m_RightBottomPlatformDetection, m_RightTopPlatformDetection, m_Animator);
+OPERATIONS(BalanceFreezePuzzle, OnListenedLeftTriggerEnter2D, OnListenedRightTriggerEnter2D, OnListenedLeftTriggerExit2D,
+           OnListenedRightTriggerExit2D);
 
 }  // namespace Talvo

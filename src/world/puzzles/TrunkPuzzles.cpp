@@ -69,13 +69,20 @@ class BreakTrunkPuzzle : public PersistentComponent, public ITriggerListener {
       if (trigger) trigger->UnregisterListener(*this);
   }
   void OnListenedTriggerEnter(ListenableTrigger& trigger, Collider* culprit) override {
-    const SceneObject* who = culprit ? &culprit->Object() : nullptr;
-    if (m_AnimalTrigger == &trigger) m_AnimalCC2D = who ? who->GetInParents<CharacterController2D>() : nullptr;
-    else m_CharacterContextFSM = who ? who->GetInParents<MainCharacterContextFSM>() : nullptr;
+    if (m_AnimalTrigger == &trigger) OnEnterAnimal(culprit);
+    else OnEnterCharacter(culprit);
   }
   void OnListenedTriggerExit(ListenableTrigger& trigger, Collider*) override {
     OnListenedTriggerEnter(trigger, nullptr);
   }
+
+  // Also for levels, whose own triggers may stand for these.
+  void OnEnterAnimal(Collider* who) { m_AnimalCC2D = who ? who->Object().GetInParents<CharacterController2D>() : nullptr; }
+  void OnExitAnimal(Collider*) { m_AnimalCC2D = nullptr; }
+  void OnEnterCharacter(Collider* who) {
+    m_CharacterContextFSM = who ? who->Object().GetInParents<MainCharacterContextFSM>() : nullptr;
+  }
+  void OnExitCharacter(Collider*) { m_CharacterContextFSM = nullptr; }
   void OnUpdate() override {
     if (m_IsBroken) return Fall();
     if (m_AnimalCC2D && m_CharacterContextFSM && m_AnimalCC2D->State().Breaking &&
@@ -119,7 +126,7 @@ class BreakTrunkPuzzle : public PersistentComponent, public ITriggerListener {
 };
 FIELDS(BreakTrunkPuzzle, m_AnimalTrigger, m_CharacterTrigger, m_LeftSide, m_RightSide, m_LeftBrokenAngle,
        m_RightBrokenAngle, m_BreakingSound, m_BreakParticles);
-OPERATIONS(BreakTrunkPuzzle, Break);
+OPERATIONS(BreakTrunkPuzzle, Break, OnEnterAnimal, OnExitAnimal, OnEnterCharacter, OnExitCharacter);
 
 // Shows one thing when the girl comes first, and another when she and the companion have both come.
 class KodamaAndCharacterTogetherTrigger : public Component {

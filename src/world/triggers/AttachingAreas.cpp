@@ -34,9 +34,8 @@ class AttachedObjectToCameraArea : public PersistentComponent {
 
  protected:
   void ListSaved(SavedFields& saved) override {
-    if (!m_Object) return;
     bool visible = m_Fade.IsOn();
-    Vector3 position = m_Object->LocalPosition();
+    Vector3 position = m_Object ? m_Object->LocalPosition() : m_LocalOffset;   // hidden, it may go before this area
     saved("Visible", visible);
     saved("LocalPosition", position);
     if (!saved.IsReading() || !visible) return;

@@ -5,6 +5,7 @@
 namespace Talvo {
 
 FIELDS(IgnoreWaterArea, m_IsActive);
+OPERATIONS(IgnoreWaterArea, SetActive);
 
 void IgnoreWaterArea::OnEnterTrigger(SceneObject& object) {
   if (EnvironmentInteraction* girl = object.GetInParents<EnvironmentInteraction>()) girl->EnterIgnoreWater(*this);

@@ -12,6 +12,7 @@ FIELDS(SpringWaterArea, m_WaterSize, m_FrontSortingLayer, m_FrontSortingOrder, m
        kSpringConstant, kDamping, kSpread, m_FloatingDepth, m_FloatingForce, m_SimulateRain, m_MaxRainForce,
        m_NumRainCollisionsPerFrame, m_NumWaves, m_WavesSpeed, m_WaveMaxForce, m_WaterLargeSplashMinVelocity,
        m_WaterHugeSplashMinVelocity);
+OPERATION(SpringWaterArea, AddExternalForce, const SceneObject&, float, float);
 
 // --- the making --------------------------------------------------------------------------------------------------
 

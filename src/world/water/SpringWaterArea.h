@@ -15,6 +15,9 @@ class SpringWaterArea : public SplashingWaterArea {
  public:
   float GetDistanceToTopSurface(const Vector3& worldPos) const override;
   void AddExternalForce(const Vector3& pos, float force, float duration);   // holds the surface there at that speed
+  void AddExternalForce(const SceneObject& place, float force, float duration) {
+    AddExternalForce(place.Position(), force, duration);
+  }
 
   void OnCreate() override;
   void OnPhysics() override;
@@ -47,7 +50,7 @@ class SpringWaterArea : public SplashingWaterArea {
 
   Vector2 m_WaterSize{1, 1};
   SortingLayer m_FrontSortingLayer = SortingLayer::Foreground;
-  int m_FrontSortingOrder = 45;
+  int m_FrontSortingOrder = 0;
   std::shared_ptr<Material> m_FrontMaterial;
   int m_NumPropagationSteps = 4;
 

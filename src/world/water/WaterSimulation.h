@@ -19,7 +19,10 @@ class WaterSimulation : public SpringWaterArea {
     RECORD(FloatingObjectAttributes);
   };
 
-  WaterSimulation() { m_NumPropagationSteps = 8; }
+  WaterSimulation() {
+    m_NumPropagationSteps = 8;
+    m_FrontSortingOrder = 45;
+  }
 
   float GetDistanceToClosestSurface(const Vector3& worldPos) const override;
   void Splash(const Vector3& position, const Vector3& splashDirection, const Vector3& waterNormal, float velocity,

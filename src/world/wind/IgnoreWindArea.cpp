@@ -5,6 +5,7 @@
 namespace Talvo {
 
 FIELDS(IgnoreWindArea, m_IsActive, m_HasActiveTime, m_ActiveTime);
+OPERATIONS(IgnoreWindArea, SetActive);
 
 void IgnoreWindArea::OnUpdate() {
   if (m_HasActiveTime) m_IsActive = m_ActiveTimer.IsStarted() && !m_ActiveTimer.IsElapsed();
