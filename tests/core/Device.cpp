@@ -29,18 +29,24 @@ TEST_F(DeviceTest, TheDisplayIsLookedAtOnce) {
   }
 }
 
-TEST_F(DeviceTest, GameTimeStandsStillInTheBackgroundAndComesBackAsItWas) {
+TEST_F(DeviceTest, GameTimeStandsStillInTheBackgroundAndWhileAMenuHoldsIt) {
   World::Create("App").AddComponent<AppPaused>();
-  for (float scale : {1.0f, 0.0f, 0.5f}) {
-    Clock::SetTimeScale(scale);
-    World::SetFocus(false);
-    World::SetFocus(false);
-    EXPECT_EQ(Clock::TimeScale(), 0);
-    World::SetFocus(true);
-    EXPECT_EQ(Clock::TimeScale(), scale);
+  std::optional<Clock::Hold> menu;
+  struct Step {
+    const char* what;
+    std::function<void()> happens;
+    float pace;
+  };
+  const auto focus = [](bool focused) { return [=] { World::SetFocus(focused); }; };
+  const auto open = [&] { menu.emplace().Take(); };
+  const auto close = [&] { menu.reset(); };
+  for (const Step& step : {
+           Step{"focused anew", focus(true), 1}, {"lost", focus(false), 0}, {"lost again", focus(false), 0}, {"back", focus(true), 1},
+           {"a menu opens", open, 0}, {"lost behind it", focus(false), 0}, {"back behind it", focus(true), 0}, {"it closes", close, 1},
+           {"it opens again", open, 0}, {"lost once more", focus(false), 0}, {"it closes meanwhile", close, 0}, {"all is over", focus(true), 1}}) {
+    step.happens();
+    EXPECT_EQ(Clock::TimeScale(), step.pace) << step.what;
   }
-  World::SetFocus(true);
-  EXPECT_EQ(Clock::TimeScale(), 1);
 
   bool isHeard = false;
   Component& app = *World::Find<AppPaused>();

@@ -215,7 +215,8 @@ TEST_P(Gestures, MenusSeeTheFirstFingerInEveryMap) {
   }
 }
 
-TEST_F(InputTest, AKeyMakesItsSwipeInALongFrameToo) {
+using KeyGestures = InputTest;
+TEST_F(KeyGestures, MakeTheirSwipeInALongFrameToo) {
   framesPerSecond = 10;
   for (const auto& [key, action] : {std::pair('k', InputAction::Heavy), {'l', InputAction::Sing}}) {
     KeyboardFingers keys;

@@ -85,7 +85,7 @@ TEST_F(Menus, LeadIntoTheGameAndBackByKeysAlone) {
   Press(Key::RightArrow);
   EXPECT_EQ(Selected(), "Desert");
   Press(Key::Return);
-  EXPECT_FALSE(Utils::IsPauseMenuActive);
+  EXPECT_EQ(Clock::TimeScale(), 0) << "the old game does not go on behind the curtain";
   WaitForGame();
   EXPECT_GT(MainManager::MainCharacter()->Position().x, 170);
 
