@@ -147,6 +147,15 @@ std::vector<WorldManager::SceneID> ChapterManager::StartLastChapter() {
   return m_LoadingChapter->m_LoadedScenes;
 }
 
+// A level may switch its object on later.
+static bool HasSpawnPoint(const std::string& id) {
+  bool hasIt = false;
+  for (int i = 0; i < Scenes::Count(); ++i)
+    for (SceneObject* root : Scenes::At(i).Roots())
+      root->VisitChildren<ChapterSpawnPoint>(true, [&](ChapterSpawnPoint& point) { hasIt |= point.ComponentID == id; });
+  return hasIt;
+}
+
 // Without its spawn point a chapter would go on loading for ever, and nobody would know why.
 Routine ChapterManager::WatchArrival(std::string chapter) {
   auto isComing = [](WorldManager::SceneID scene) {
@@ -157,7 +166,7 @@ Routine ChapterManager::WatchArrival(std::string chapter) {
     if (GetLoadingChapterName() != chapter) co_return;
   } while (std::any_of(m_LoadingChapter->m_LoadedScenes.begin(), m_LoadingChapter->m_LoadedScenes.end(), isComing));
   co_await NextFrame();
-  if (GetLoadingChapterName() != chapter) co_return;
+  if (GetLoadingChapterName() != chapter || HasSpawnPoint(m_LoadingChapter->m_SpawnPointID)) co_return;
   Log::Error("Chapter \"" + chapter + "\" has no spawn point \"" + m_LoadingChapter->m_SpawnPointID + "\" in its scenes");
   Utils::Quit();   // she would fall for ever
 }
