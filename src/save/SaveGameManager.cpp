@@ -322,6 +322,9 @@ void SaveGameManager::ActivateSections() {
 
 bool SaveGameManager::HasFile(SectionType sectionType) const {
   const std::shared_ptr<SaveFile> file = m_SaveGameProcessor->FileOf(sectionType);
+  const auto changes = [&](const SaveGameRequest& r) { return ChangesFile(r.Operation) && r.File->Path == file->Path; };
+  const auto last = std::find_if(m_Requests.rbegin(), m_Requests.rend(), changes);
+  if (last != m_Requests.rend() && last->Operation == SaveGameAction::Delete) return false;
   return file->Exists() || FindUnwritten(file->Path);
 }
 

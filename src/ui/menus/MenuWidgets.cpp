@@ -5,6 +5,7 @@
 #include "core/Needed.h"
 #include "core/boot/MainManager.h"
 #include "input/CustomInputManager.h"
+#include "save/SaveGameManager.h"
 
 namespace Talvo {
 
@@ -14,6 +15,7 @@ FIELDS(BackButton);
 FIELDS(AchievementButton);
 FIELDS(DefaultButton);
 FIELDS(PageSelection, First);
+FIELDS(GameQuestion, No);
 FIELDS(UIController);
 OPERATION(UIController, PlayAnimation, std::string);
 FIELDS(UISoundEventHandler);
@@ -67,6 +69,11 @@ void PageSelection::OnEnable() {
 void PageSelection::OnDisable() {
   SceneObject* selected = EventSystem::LastSelected();
   if (selected && selected->IsChildOf(Object())) m_Last = selected;
+}
+
+void GameQuestion::OnEnable() { m_Games = Needed(MainManager::SaveGameManager()).GamesToChooseFrom(); }
+void GameQuestion::OnUpdate() {
+  if (No && m_Games != Needed(MainManager::SaveGameManager()).GamesToChooseFrom()) No->Click();
 }
 
 void UIController::PlayAnimation(const std::string& animation_name) {

@@ -75,6 +75,19 @@ class PageSelection : public Component {
   Ref<PageSelection> m_OpenedBy;
 };
 
+// A page that asks about the saved game. When another one takes its place meanwhile, the answer is no.
+class GameQuestion : public Component {
+  COMPONENT(GameQuestion, Component);
+
+ public:
+  void OnEnable() override;
+  void OnUpdate() override;
+
+ private:
+  Ref<Button> No;
+  int m_Games = 0;
+};
+
 class UIController : public Component {
   COMPONENT(UIController, Component);
 
