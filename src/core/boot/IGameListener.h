@@ -2,8 +2,9 @@
 
 namespace Talvo {
 
-// For whoever outlives the levels and keeps something of a game besides its saved state. Once a game has ended and its
-// levels are gone, it forgets that: the menu, and whatever is played next, find it as after the start of the program.
+// For whoever outlives the levels and keeps something of a game besides its saved state. Whichever way a game is left
+// (EndGameAction), once its levels are gone it is forgotten here: the menu, and whatever is played next, find everything
+// as after the start of the program.
 class IGameListener {
  public:
   virtual ~IGameListener() = default;
