@@ -292,7 +292,7 @@ void MorvOstrelManager::SwitchUser(bool toLaunchUser) {
 void MorvOstrelManager::KeepAccount() {
   m_SwitchWait.Stop();
   Flags.IsSwitchUsering = false;
-  if (mSigningState != SigningState::SignedIn) InitTolla();
+  if (m_LoginRet && mSigningState != SigningState::SignedIn) InitTolla();
 }
 
 // --- the end of a login --------------------------------------------------------------------------------------------
