@@ -112,13 +112,13 @@ void ChapterSelectionMenu::SetSelectedChapter(int idx) {
 }
 
 void ChapterSelectionMenu::ChooseChapter() {
-  const std::string& chapter = ChapterOf(static_cast<std::size_t>(GetSelectedChapter()));
+  m_ChosenChapter = ChapterOf(static_cast<std::size_t>(GetSelectedChapter()));
   std::optional<Json> game = Needed(MainManager::SaveGameManager()).SavedSection(SectionType::Progress);
   if (m_PreviousMenu && m_PreviousMenu->GetMenuType() == MenuType::Pause) {   // it has gone on since it was saved
     if (!game) game = Json::Object();
     Needed(MainManager::PlayerProgression()).SerializeSection(SectionType::Progress, *game);
   }
-  if (!game || Needed(MainManager::ChapterManager()).ReplacesWithoutLoss(chapter, *game)) return SelectChapter();
+  if (!game || Needed(MainManager::ChapterManager()).ReplacesWithoutLoss(m_ChosenChapter, *game)) return SelectChapter();
   AudioManager::Post(SoundIds::EVENTS::PLAY_HUD_POSITIVE);
   SetActive(Cards, false);
   SetActive(Question, true);
@@ -127,7 +127,7 @@ void ChapterSelectionMenu::ChooseChapter() {
 void ChapterSelectionMenu::SelectChapter() {
   AudioManager::Post(SoundIds::EVENTS::PLAY_HUD_POSITIVE);
   Needed(MainManager::InputManager()).SetActiveInputMap(CustomInputManager::InputMaps::None);
-  Needed(MainManager::ChapterManager()).SelectChapter(ChapterOf(static_cast<std::size_t>(GetSelectedChapter())));
+  Needed(MainManager::ChapterManager()).SelectChapter(m_ChosenChapter);
   if (m_PreviousMenu) m_PreviousMenu->SendEventToFSM();
 }
 

@@ -67,6 +67,7 @@ class ChapterSelectionMenu : public Component {
   std::vector<Ref<SceneObject>> ExtraObjectsToHideOnMainMenu;
   Ref<IChapterSelectionInterface> m_PreviousMenu;
   std::vector<std::string> m_GameChapters;
+  std::string m_ChosenChapter;
 };
 
 }  // namespace Talvo
