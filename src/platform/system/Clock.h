@@ -15,8 +15,8 @@ float UnscaledTime();
 float Delta();                // of this frame; in a physics step still the frame's
 float UnscaledDelta();
 std::uint64_t FrameCount();
-float TimeScale();              // 0 while it is held
-void SetTimeScale(float scale);
+float TimeScale();            // 0 while it is held
+void SetTimeScale(float scale);   // the pace while nobody holds it
 
 // Holds game time from Take to Release, or to its own end.
 class Hold {
