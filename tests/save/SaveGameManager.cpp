@@ -277,6 +277,22 @@ TEST_F(SaveGame, ALoadThatACloudCopyOvertakesBringsTheCopy) {
   EXPECT_EQ(ValueInFile(), 2);
 }
 
+TEST_F(SaveGame, ALoadThatEndsWithItsGameLeavesNothingForTheNext) {
+  Keeper& keeper = AddKeeper();
+  SaveValue(keeper, 1);
+  FinishRequests();
+  Saves().LoadSection(SectionType::Progress, true);
+  Frame();   // it is being read
+  Saves().EndGame();
+  while (Saves().IsEndingGame()) Frame();
+  keeper.value = 0;
+  Files::Remove(FileOf(SectionType::Progress));
+  Saves().RefreshFileInfos();
+  Saves().LoadSection(SectionType::Progress, true);
+  FinishRequests();
+  EXPECT_EQ(keeper.value, 0);
+}
+
 TEST_F(SaveGame, RequestsGoToTheAccountThatTheyWereMadeFor) {
   Keeper& keeper = AddKeeper();
   SaveValue(keeper, 1);

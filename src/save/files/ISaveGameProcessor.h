@@ -34,7 +34,7 @@ class ISaveGameProcessor {
                              std::vector<std::uint8_t> content) = 0;
   virtual SaveGameActionState GetActionState() const = 0;
   virtual std::optional<Json> TakeLoaded() = 0;      // after the success of a load
-  virtual void ResetAction() = 0;                    // to Idle
+  virtual void ResetAction() = 0;                    // to Idle; what nobody has taken is gone
 };
 
 }  // namespace Talvo

@@ -26,7 +26,10 @@ class SaveGameProcessor_Android : public ISaveGameProcessor {
                      std::vector<std::uint8_t> content) override;
   SaveGameActionState GetActionState() const override { return m_DiskJob.State; }
   std::optional<Json> TakeLoaded() override { return std::exchange(m_DiskJob.Loaded, {}); }
-  void ResetAction() override { m_DiskJob.State = SaveGameActionState::Idle; }
+  void ResetAction() override {
+    m_DiskJob.Loaded.reset();
+    m_DiskJob.State = SaveGameActionState::Idle;
+  }
 
  private:
   // Belongs to the disk's thread while the state is Processing, else to the main thread.
