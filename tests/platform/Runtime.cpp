@@ -257,12 +257,12 @@ TEST_F(Runtime, TheSceneFormatSetsFieldsReferencesAndTemplates) {
       {"name":"Door","id":"door","active":false,"components":[{"type":"Recorder","label":"door","enabled":false}]},
       {"template":"lamp.json","position":[5,0,1],"rotation":90,"components":[
           {"type":"Recorder","label":"mine","lantern":{"Tint":[1,0,0]},"listeners":["#door"],"maybe":4}],
-       "children":[{"name":"Bulb","scale":[2,2]},{"name":"Wire"}]}]})");
+       "children":[{"name":"Bulb","scale":[2,2]},{"name":"Wire"},{"name":"Wire"}]}]})");
   Scenes::Load("Assets/Anything/Level.oskel");
   SceneObject* lamp = World::FindByTag("Light");
   ASSERT_TRUE(lamp);
   EXPECT_EQ(lamp->name, "Lamp");
-  EXPECT_EQ(lamp->Children().size(), 2u);
+  EXPECT_EQ(lamp->Children().size(), 3u) << "the one that it has is changed, and each other one is added";
   Recorder* r = lamp->GetComponent<Recorder>();
   EXPECT_EQ(r->label, "mine");
   EXPECT_EQ(r->lantern.Power, 3);

@@ -60,12 +60,26 @@ namespace {
 std::string TemplatePath(const std::string& name) {
   return name.find('.') == std::string::npos ? "templates/" + name + ".json" : name;
 }
+
+std::string Text(const Json& data, std::string_view key) {
+  const Json* text = data.Find(key);
+  return text ? text->ToString() : "";
+}
+
+// The first that fits, which no longer stands in the list then.
+template <class T, class F>
+T* Take(std::vector<T*>& list, F&& fits) {
+  auto it = std::ranges::find_if(list, fits);
+  if (it == list.end()) return nullptr;
+  T* taken = *it;
+  list.erase(it);
+  return taken;
+}
 }  // namespace
 
 void ObjectBuilder::Build(const Json& data, SceneObject* parent, SceneObject* existing) {
   Runtime& runtime = Runtime::Get();
-  const Json* name = data.Find("name");
-  Step step(*this, "object \"" + (name ? name->ToString() : "") + "\"");
+  Step step(*this, "object \"" + Text(data, "name") + "\"");
   if (!data.IsObject()) Fail("expected an object");
 
   SceneObject* object = existing;
@@ -77,7 +91,8 @@ void ObjectBuilder::Build(const Json& data, SceneObject* parent, SceneObject* ex
   }
   if (!parent) m_Roots.push_back(object);
 
-  Changes changes{*object, object->Components().size()};
+  Inherited inherited{*object, {}, object->Children()};
+  for (const auto& component : object->Components()) inherited.components.push_back(component.get());
   auto read = [this](const Json& value, auto set, auto initial) {
     detail::Value<decltype(initial)>::Read(initial, value, *this);
     set(initial);
@@ -98,33 +113,27 @@ void ObjectBuilder::Build(const Json& data, SceneObject* parent, SceneObject* ex
     } else if (key == "components") {
       if (!value.IsArray()) Fail("expected a list");
       for (const Json& component : value.Items())
-        Try([&] { BuildComponent(component.Find("type") ? component.Find("type")->ToString() : "", component, changes); });
+        Try([&] { BuildComponent(Text(component, "type"), component, inherited); });
     } else if (key == "children") {
       if (!value.IsArray()) Fail("expected a list");
       for (const Json& child : value.Items()) {
-        const Json* childName = child.Find("name");
-        SceneObject* present = data.Find("template") || existing ? object->Child(childName ? childName->ToString() : "") : nullptr;
+        std::string childName = Text(child, "name");
+        SceneObject* present = Take(inherited.children, [&](SceneObject* c) { return c->name == childName; });
         Try([&] { Build(child, object, present); });
       }
     } else if (key != "template" && key != "comment") {
-      Try([&] { BuildComponent(key, value, changes); });
+      Try([&] { BuildComponent(key, value, inherited); });
     }
   }
 }
 
-void ObjectBuilder::BuildComponent(const std::string& name, const Json& data, Changes& changes) {
+void ObjectBuilder::BuildComponent(const std::string& name, const Json& data, Inherited& inherited) {
   Runtime& runtime = Runtime::Get();
   const TypeInfo* type = FindType(name);
   if (!type || !type->component || !type->component->construct) Fail("there is no component type \"" + name + "\"");
   if (!data.IsObject()) Fail("expected the fields of a component");
-  Component* component = nullptr;
-  for (std::size_t i = 0; i < changes.fromTemplate && !component; ++i) {
-    Component* c = changes.object.Components()[i].get();
-    if (&c->Type() == type && std::find(changes.taken.begin(), changes.taken.end(), c) == changes.taken.end())
-      component = c;
-  }
-  if (component) changes.taken.push_back(component);
-  else component = runtime.NewComponent(changes.object, *type);
+  Component* component = Take(inherited.components, [&](Component* c) { return &c->Type() == type; });
+  if (!component) component = runtime.NewComponent(inherited.object, *type);
   if (const Json* enabled = data.Find("enabled")) runtime.SetAuthored(*component, enabled->ToBool());
   m_ToRead.push_back({component, &data});
 }

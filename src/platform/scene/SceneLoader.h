@@ -31,12 +31,12 @@ class ObjectBuilder : public ReadContext {
     const Json* data;
   };
   void Build(const Json& data, SceneObject* parent, SceneObject* existing);
-  struct Changes {
+  struct Inherited {   // what an object has from its template, and its data has not changed yet
     SceneObject& object;
-    std::size_t fromTemplate;          // its first components came with it
-    std::vector<Component*> taken;     // those of them that its data has changed already
+    std::vector<Component*> components;
+    std::vector<SceneObject*> children;
   };
-  void BuildComponent(const std::string& name, const Json& data, Changes& changes);
+  void BuildComponent(const std::string& name, const Json& data, Inherited& inherited);
   template <class F>
   void Try(F&& f);
 
