@@ -201,6 +201,17 @@ def bridge(rng):
     return p.done()
 
 
+def intermezzo(rng):
+    p = Piece(rng, 88, "Em A D G Em A Bm Bm G F#m Em Asus")
+    p.hold(strings, 0.05)
+    p.ripple(piano, 0.30, "0.3..2")
+    p.ripple(glass, 0.10, "....5.", 2, 0.6)
+    p.theme(kalimba, 0.36, 2, (1, 2))
+    p.theme(harp, 0.42, 6, (0, 1), octave=2)
+    p.theme(piano, 0.4, 9, (2,), slower=1)
+    return p.done(2.6, 0.42)
+
+
 def desert(rng):
     p = Piece(rng, 63, "Bm Bsus Em Bm G A Bm Bsus Em F#m")
     p.hold(strings, 0.10, 0.5)
@@ -322,7 +333,7 @@ def gust(chords, drums):
 
 GUSTS = {"gust_1": gust("Bm G Em F#m", "5..2..3.4..2.3.."), "gust_2": gust("Em G Bm F#m", "5...3..24..3..34"),
          "before_gust": gust("Bm Bsus", "")}
-PIECES = [home, lighthouse, bridge, desert, storm, forest, companion, tower, bird, cave, eel, sky, ending]
+PIECES = [home, lighthouse, bridge, intermezzo, desert, storm, forest, companion, tower, bird, cave, eel, sky, ending]
 
 
 def main():

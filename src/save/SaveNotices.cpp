@@ -5,7 +5,7 @@
 namespace Talvo {
 
 void SaveNotices::OnRefused() {
-  if (!std::exchange(m_ToldOfRefusal, true)) MorvOstrelManager::Tell("游戏进度暂时无法保存，请检查设备的存储空间。");
+  if (!std::exchange(m_ToldOfRefusal, true)) MorvOstrelManager::Tell("游戏进度暂时无法保存，\n请检查设备的存储空间。");
 }
 
 void SaveNotices::OnSetAside(SectionType section) {

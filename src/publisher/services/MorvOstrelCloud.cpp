@@ -165,7 +165,7 @@ void MorvOstrelManager::DeleteRemoteData() {
 }
 
 void MorvOstrelManager::FinishDeletion(bool succeded) {
-  if (!succeded && !m_Account.empty()) Tell("云端数据尚未删除。下次登录此账号时将自动删除。");
+  if (!succeded && !m_Account.empty()) Tell("云端数据尚未删除。\n下次登录此账号时将自动删除。");
   m_DeletionWait.Stop();
   Logout(true);
   m_IsDeleting = false;

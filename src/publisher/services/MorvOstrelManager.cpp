@@ -349,7 +349,7 @@ void MorvOstrelManager::OpenPage(std::string PublisherPages::*page) {
 }
 void MorvOstrelManager::OpenPage(const std::string& url) {
   // The address may come from outside, and could name anything that the device opens.
-  if (!url.starts_with("https://") && !url.starts_with("http://")) return Tell("这一页现在还看不到。");
+  if (!url.starts_with("https://") && !url.starts_with("http://")) return Tell("暂时无法打开此页面。");
   VornWebView::OpenUrl(url, VornWebViewOrientation::Auto, false, true, "", false);
 }
 

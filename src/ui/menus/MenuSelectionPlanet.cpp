@@ -11,7 +11,7 @@
 namespace Talvo {
 
 FIELDS(MenuSelectionPlanet, LeftButton, TopButton, RightButton, BottomButton, m_SelectionPlanetAnimatedObject,
-       m_SelectionPlanetMaxtime, ActivatedColor, DeactivatedColor);
+       m_Pointer, m_SelectionPlanetMaxtime, ActivatedColor, DeactivatedColor);
 FIELDS(MenuSelectionPlanetEnabledHandler, MenuSelectionPlanet);
 
 void MenuSelectionPlanet::OnUpdate() {
@@ -53,13 +53,16 @@ void MenuSelectionPlanet::FollowSelection() {
         AudioManager::Post(SoundIds::EVENTS::PLAY_HUD_MOVEMENT_BALL);
       }
       m_InitiallySelectedObject = selected.button;
+      SetActive(m_Pointer, true);
       return;
     }
     SetButtonState(m_InitiallySelectedObject, false);   // something beside the planet is chosen
     m_IsInTransition = IsPlanetMoving();
     m_IsBeside = true;
-  } else if (std::exchange(m_IsBeside, false) && !m_IsInTransition) {
-    SetButtonState(m_InitiallySelectedObject, true);
+    SetActive(m_Pointer, false);
+  } else if (std::exchange(m_IsBeside, false)) {
+    SetButtonState(m_InitiallySelectedObject, !m_IsInTransition);
+    SetActive(m_Pointer, true);
   } else if (m_IsInTransition) {
     if (IsPlanetMoving()) return;
     m_IsInTransition = false;

@@ -41,6 +41,7 @@ class MenuSelectionPlanet : public Component {
   Ref<Button> m_InitiallySelectedObject;   // the one it points at
   bool m_IsBeside = false;                 // what is chosen is none of its entries
   Ref<SceneObject> m_SelectionPlanetAnimatedObject;
+  Ref<SceneObject> m_Pointer;              // hidden meanwhile: it would show another entry than the chosen one
   float m_SelectionPlanetMaxtime = 0.5f;   // seconds of the longest turn
   Color ActivatedColor = Color::White, DeactivatedColor = Color::Black;
   UnscaledTimer m_PlanetRotationTimer;
