@@ -102,9 +102,11 @@ TEST_F(Lightness, AJumpOrAFlapThatBeginsAsTimeStopsIsNotLost) {
       float lowest = girl->Position().y, highest = 0;
       for (int frame = 1; frame < 60; ++frame) {
         if (frame == 10) Input::TouchDown(1, {950, 300});
-        Clock::SetTimeScale(frame != pause);
-        for (int still = 0; frame == pause && still < 5; ++still) Frame();
-        Clock::SetTimeScale(1);
+        if (frame == pause) {
+          Clock::Hold time;
+          time.Take();
+          for (int still = 0; still < 5; ++still) Frame();
+        }
         Frame();
         lowest = Min(lowest, girl->Position().y);
         highest = Max(highest, girl->Position().y);

@@ -153,12 +153,13 @@ TEST_F(BirdFlock, ComesOutOfTheDissolvingBirdAndBecomesItAgain) {
   EXPECT_GE(bird->GetCurrentNormalizedTime(), places[1]->SpawnBoidOnProgress);
   ASSERT_TRUE(Until([&] { return Shown() == 30; }));
 
-  Clock::SetTimeScale(0);
+  Clock::Hold pause;
+  pause.Take();
   const Vector3 there = boids[0]->Position();
   World::Frame(1 / 60.0f);
   World::Frame(1 / 60.0f);
   EXPECT_EQ(boids[0]->Position(), there);
-  Clock::SetTimeScale(1);
+  pause.Release();
   ASSERT_TRUE(Arrives());
   EXPECT_EQ(bird->Position().x, 20);
 }

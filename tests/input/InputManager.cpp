@@ -64,7 +64,8 @@ TEST_F(InputManager, MapsAreRememberedWhileAPopupHoldsTheInput) {
   input->RevertInputMap();
   EXPECT_EQ(map(), InputMaps::None);
 
-  Clock::SetTimeScale(0);
+  Clock::Hold pause;
+  pause.Take();
   input->SetActiveInputMapDelayed(InputMaps::InGame, 0.4f);
   Wait(0.3f);
   EXPECT_EQ(map(), InputMaps::None);

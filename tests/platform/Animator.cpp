@@ -54,7 +54,6 @@ class AnimatorTest : public testing::Test {
     witness = &object->AddComponent<Witness>();
   }
   ~AnimatorTest() override {
-    Clock::SetTimeScale(1);
     Log::SetQuiet(false);
     World::Reset();
   }
@@ -93,13 +92,14 @@ TEST_F(AnimatorTest, PlayTakesEffectInTheAnimatorPhase) {
   EXPECT_TRUE(witness->seen.IsName("Land"));
   ExpectAt("Land", 0.501f);
 
-  Clock::SetTimeScale(0);
+  Clock::Hold pause;
+  pause.Take();
   animator->Play("Jump", 0.5f);
   World::Frame(0.1f);
   World::Frame(0.1f);
   ExpectAt("Jump", 0.5f);
 
-  Clock::SetTimeScale(1);
+  pause.Release();
   witness->onUpdate = [&] {   // made in this frame, seen as asked in this frame
     witness->onUpdate = nullptr;
     animator = &World::Instantiate(*animator);

@@ -66,15 +66,14 @@ TEST(Clock, StepsFollowScaledTime) {
   EXPECT_EQ(Clock::BeginFrame(30), 5) << "a stall counts as the longest frame";
   EXPECT_EQ(Clock::UnscaledDelta(), Clock::LongestFrame);
 
-  Clock::SetTimeScale(0);
+  Clock::Hold pause;
+  pause.Take();
   float time = Clock::Time(), unscaled = Clock::UnscaledTime();
   EXPECT_EQ(Clock::BeginFrame(0.05f), 0);
   EXPECT_EQ(Clock::Time(), time);
   EXPECT_NEAR(Clock::UnscaledTime() - unscaled, 0.05f, 1e-5f);
   EXPECT_EQ(Clock::BeginFrame(-1), 0);
   EXPECT_EQ(Clock::UnscaledDelta(), 0);
-  Clock::Reset();
-  EXPECT_EQ(Clock::TimeScale(), 1);
 }
 
 TEST(Log, ListenersMayRemoveThemselvesAndLog) {

@@ -232,11 +232,12 @@ TEST_F(GraphicsCardTest, NothingIsDrawnThatNobodySees) {
   EXPECT_FALSE(draws());
   SDL_ShowWindow(shown);
   EXPECT_TRUE(draws());
-  Clock::SetTimeScale(0);   // and the window has no focus
+  Clock::Hold pause;
+  pause.Take();   // and the window has no focus
   int drawn = 0;
   for (int i = 0; i < 100; ++i) drawn += draws();
   EXPECT_LT(drawn, 50) << "now and then";
-  Clock::SetTimeScale(1);
+  pause.Release();
   EXPECT_TRUE(draws());
 }
 

@@ -136,8 +136,10 @@ TEST(Turmoil, EveryLifeKeepsItsOrder) {
     SCOPED_TRACE(seed);
     World::Reset();
     Random::Shared().Seed(seed);
+    Clock::Hold pause;
     for (int frame = 0; frame < 200 && !HasFailure(); ++frame) {
-      Clock::SetTimeScale(frame % 50 < 40 ? 1 : 0);
+      if (frame % 50 < 40) pause.Release();
+      else pause.Take();
       while (World::Count<Rioter>() < 12) {
         SceneObject& object = World::Create("rioter " + std::to_string(frame));
         object.AddComponent<BoxCollider>().SetTrigger(frame % 2 == 0);

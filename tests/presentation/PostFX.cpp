@@ -29,10 +29,7 @@ class PostFXTest : public DataFolderTest {
     std::ofstream(Scenes::DataFolder() + "/paper.json")
         << R"({"texture": "paper.png", "sprites": {"a": {"rect": [0, 0, 4, 4]}, "b": {"rect": [4, 0, 4, 4]}}})";
   }
-  ~PostFXTest() override {
-    Graphics::Close();
-    Clock::SetTimeScale(1);
-  }
+  ~PostFXTest() override { Graphics::Close(); }
 
   void Load(const std::string& fields = "") {
     Utils::Time = 0;   // of an earlier level
@@ -63,10 +60,11 @@ TEST_F(PostFXTest, FadesToAndFromAColourInGameTime) {
   Pass(0.74f);
   EXPECT_NEAR(Drawn(), 0.4f, 0.02f);
   EXPECT_TRUE(picture->IsFading());
-  Clock::SetTimeScale(0);
+  Clock::Hold pause;
+  pause.Take();
   Pass(2);
   EXPECT_NEAR(Drawn(), 0.4f, 0.02f);
-  Clock::SetTimeScale(1);
+  pause.Release();
   Pass(0.8f);
   EXPECT_EQ(Drawn(), 0);
   EXPECT_FALSE(picture->IsFading());

@@ -29,7 +29,8 @@ const Color Ink{0.1f, 0.1f, 0.2f, 1};
 TEST_F(GUICameraTest, ColoursCoverTheGameAlsoWhileItStandsStill) {
   const Image& cover = Part("Color");
   EXPECT_FALSE(cover.Enabled());
-  Clock::SetTimeScale(0);
+  Clock::Hold pause;
+  pause.Take();
   gui->FadeToBackgroundColor(Ink, 1);
   EXPECT_EQ(cover.color, Ink.WithAlpha(0));
   Frames(fps / 2);
@@ -41,17 +42,17 @@ TEST_F(GUICameraTest, ColoursCoverTheGameAlsoWhileItStandsStill) {
   gui->FadeFromBackgroundColor(Ink, 1);
   Frames(fps + 2);
   EXPECT_FALSE(cover.Enabled());
-  Clock::SetTimeScale(1);
 }
 
 TEST_F(GUICameraTest, ATitlePictureComesAndGoesInGameTime) {
   const Image& picture = Part("Picture");
   const auto sprite = Sprite::Load("art/menus.json#planet");
   gui->FadeToTexture(sprite, 1);
-  Clock::SetTimeScale(0);
+  Clock::Hold pause;
+  pause.Take();
   Frames(fps);
   EXPECT_EQ(picture.color.a, 0);
-  Clock::SetTimeScale(1);
+  pause.Release();
   Frames(fps + 2);
   EXPECT_EQ(picture.color.a, 1);
   EXPECT_EQ(picture.GetComponent<RectTransform>()->sizeDelta, Vector2(sprite->rect.width, sprite->rect.height));

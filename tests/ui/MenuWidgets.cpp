@@ -90,8 +90,9 @@ TEST_F(MenuWidgets, AMultiGraphicsButtonTintsWhatLiesBesideIt) {
   const Graphic& beside = *World::FindByName("Beside")->GetComponent<Graphic>();
   EXPECT_EQ(beside.ShownColor(), Color(2, 2, 2, 2));
   World::FindByName("Button")->GetComponent<Button>()->Select();
-  Clock::SetTimeScale(0);
+  Clock::Hold pause;
+  pause.Take();
   Wait(0.2f);
-  Clock::SetTimeScale(1);
+  pause.Release();
   EXPECT_EQ(beside.ShownColor(), Color(1, 0, 0, 2));
 }

@@ -36,7 +36,8 @@ struct ScreenShots : GameTest {
 TEST_F(ScreenShots, AreShownAndCloseAgain) {
   Frames(4 * fps);                   // until nothing is being saved
   auto& button = *GUICamera::ScreenShotButton();
-  Clock::SetTimeScale(0);
+  Clock::Hold pause;
+  pause.Take();
   Frames(1);
   const std::shared_ptr<Texture> plain = Graphics::Capture();
   button.Show();
@@ -53,7 +54,7 @@ TEST_F(ScreenShots, AreShownAndCloseAgain) {
     EXPECT_EQ(Shown()->texture->Pixels()[i], plain->Pixels()[i]) << sign->name << " lies over the game";
   }
   MainManager::GUICamera()->OverrideShowProcessingIcon(false);
-  Clock::SetTimeScale(1);
+  pause.Release();
   EXPECT_TRUE(Files::Exists(own) && Files::Exists(withCode));
   EXPECT_EQ(Menu()->GetComponent<CanvasGroup>()->alpha, 1);
   EXPECT_FALSE(MainManager::InputManager()->IsMobileGameplay);

@@ -86,10 +86,11 @@ TEST_F(DesertTest, TheStormComesWithTheGustAndGoesWithIt) {
   WaitForWind([&] { EXPECT_LE(StormAlpha(), 0.6f); });
   Wait(2);
   EXPECT_EQ(StormAlpha(), 1);
-  Clock::SetTimeScale(0);
+  Clock::Hold pause;
+  pause.Take();
   Wait(20);                                  // nothing ends while the game stands still
   EXPECT_EQ(StormAlpha(), 1);
-  Clock::SetTimeScale(1);
+  pause.Release();
   Lasts();
   Wait(0.5f);
   EXPECT_NEAR(StormAlpha(), 0.5f, 0.1f);
