@@ -185,5 +185,6 @@ TEST_F(WorldManagerTest, ANewSceneStandsWhereItsMarkerMeetsThatOfANeighbour) {
   EXPECT_EQ(World::FindByName("Desert")->Position(), Vector3(5, 0));
   EXPECT_EQ(World::FindByName("Forest")->Position(), Vector3(25, 1));
   EXPECT_EQ(World::FindByName("Tower")->Position(), Vector3(70, 0));
+  EXPECT_THAT(log, testing::Contains(HasSubstr("\"Forest\" moves by -475.00, 1.00")));
   EXPECT_THAT(log, testing::Contains(HasSubstr("no link to \"Tower\"")));
 }

@@ -114,11 +114,10 @@ TEST(Json, ConvertsKinds) {
 TEST(Json, TextRoundTrip) {
   const char* text = R"({
   // what the lamp does
-  "name": "a \"lamp\"\n\u0001\\",
+  "name": "\u00e9",
   "numbers": [0.1, -7, 100000, 1e+300, 3e-07],
   "none": {},
-  "list": [{"x": null}],
-  "name": "é"
+  "list": [{"x": null}]
 })";
   Json json = Json::Parse(text);
   EXPECT_EQ(json.Dump(2), R"({
@@ -138,6 +137,8 @@ TEST(Json, TextRoundTrip) {
 
 TEST(Json, TextErrorsNameThePlace) {
   EXPECT_THAT(ErrorOf([] { Json::Parse("{\n  \"a\": 1,\n  b\n}"); }), testing::HasSubstr("line 3, column 3"));
+  EXPECT_EQ(ErrorOf([] { Json::Parse(R"([{"name": "Post", "Lamp": {"on": true, "on": false}}])"); }),
+            R"(object "Post": "on" is given twice)");
   for (const char* text : {"", "{", "[1,]", "1 2", "\"\xff\"", "1e999"})
     EXPECT_THROW(Json::Parse(text), DataError) << text;
   EXPECT_THROW(Json::Parse(std::string(100000, '[')), DataError);

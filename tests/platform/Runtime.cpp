@@ -48,10 +48,10 @@ class IListener {
 
 struct Guard {
   Ref<Component> Who;
-  int Rank = 0;
+  int Rank = 0, rank = 0;
   RECORD(Guard);
 };
-FIELDS(Guard, Who, Rank);
+FIELDS(Guard, Who, Rank, rank);
 
 class Recorder : public Component, public IListener {
   COMPONENT(Recorder, Component);
@@ -279,12 +279,14 @@ TEST_F(Runtime, TheSceneFormatSetsFieldsReferencesAndTemplates) {
 
 TEST_F(Runtime, LevelDataMeansOneComponentOfSeveralAndHandsOperationsWhatTheyTake) {
   Write("scenes/Level.json", R"({"objects":[
-      {"name":"Post","id":"post","small_light":{},"Early":{},"Recorder":{"Label":"post","guards":[{"Who":"#post:small_light"}]}},
+      {"name":"Post","id":"post","small_light":{},"Early":{},
+       "Recorder":{"Label":"post","guards":[{"Who":"#post:small_light","rank":2}]}},
       {"name":"Bell","Button":{"onClick":[{"target":"#post:Recorder","operation":"SetGuard","argument":["#post",3]}]}}]})");
   Scenes::Load("Level");
   SceneObject& post = *World::FindByName("Post");
   const Recorder& recorder = *post.GetComponent<Recorder>();
   EXPECT_EQ(recorder.label, "post") << "upper and lower case are the same";
+  EXPECT_EQ(recorder.guards[0].rank, 2) << "but the field of that very name comes first";
   EXPECT_EQ(recorder.guards[0].Who.Get(), post.GetComponent<small_light>());
   World::FindByName("Bell")->Call("Click");
   EXPECT_EQ(recorder.guards[0].Who.Get(), post.GetComponent<Early>());
@@ -308,6 +310,9 @@ TEST_F(Runtime, WrongLevelDataNamesThePlace) {
       {R"([{"type":"RigidBody","m_BodyType":7}])", "m_BodyType: BodyType has no 7"},
       {R"([{"type":"RigidBody"},{"type":"HingeJoint","m_ConnectedBody":"#post"}])", "cannot tie a body to itself"},
       {R"([{"type":"MeshFilter","mesh":{"vertices":[[0,0]],"triangles":[0,0,1]}}])", "there are only 1 vertices"},
+      {R"([],"positon":[1,2])", "positon: this is neither a component nor one of name, id, tag"},
+      {R"([],"Early":{},"tag":"x","Early":{})", "\"Early\" is given twice"},
+      {R"([],"children":[{"template":"lmap.json"}])", "lmap.json: there is no such file"},
       {R"([],"children":[{"name":"Far","position":[0,1e9]}])", "position: this lies outside of the world"},
   };
   for (const Case& c : cases) {
@@ -446,10 +451,11 @@ TEST_F(Runtime, RoutinesWaitNestAndEndWithTheirOwner) {
 
   seen.clear();
   RoutineHandle slow = StartRoutine(owner, Count(seen, 2, 0.05f));
-  Clock::SetTimeScale(0);
+  Clock::Hold pause;
+  pause.Take();
   for (int i = 0; i < 5; ++i) Frame();
   EXPECT_THAT(seen, ElementsAre(20));
-  Clock::SetTimeScale(1);
+  pause.Release();
   for (int i = 0; i < 3; ++i) Frame();
   EXPECT_THAT(seen, ElementsAre(20, 21));
   owner.Object().SetActive(false);

@@ -1,6 +1,7 @@
 #include "core/scenes/WorldManager.h"
 
 #include <algorithm>
+#include <cstdio>
 
 #include "audio/AudioManager.h"
 #include "character/CharacterComponent.h"
@@ -32,6 +33,14 @@ bool IsLoaded(const std::string& path) {
 }
 
 bool SamePath(const auto& entry, const std::string& path) { return entry.path == path; }
+
+constexpr float LeastGap = 0.01f;   // between two links that should meet; less is how places are rounded
+
+void WarnOfGap(const std::string& scene, const std::string& neighbour, const Vector3& gap) {
+  char way[64];
+  std::snprintf(way, sizeof way, "%.2f, %.2f", gap.x, gap.y);
+  Log::Warning("The links between \"" + scene + "\" and \"" + neighbour + "\" do not meet: \"" + scene + "\" moves by " + way);
+}
 
 std::vector<std::string> SavedScenes(const Json& sectionJSON) {
   std::vector<std::string> scenes;
@@ -225,9 +234,11 @@ void WorldManager::SceneRootLoaded(SceneRoot& root) {
   for (const Ref<SceneLink>& link : root.Links) {
     auto neighbour = link ? m_SceneRoots.find(link->Scene) : m_SceneRoots.end();
     if (neighbour == m_SceneRoots.end() || !neighbour->second) continue;
-    if (SceneLink* linkBack = neighbour->second->GetLinkFor(root.Scene))
-      root.Object().Translate(linkBack->Position() - link->Position());
-    else
+    if (SceneLink* linkBack = neighbour->second->GetLinkFor(root.Scene)) {
+      const Vector3 gap = linkBack->Position() - link->Position();
+      if (Length(gap) > LeastGap) WarnOfGap(root.Scene, link->Scene, gap);
+      root.Object().Translate(gap);
+    } else
       Log::Error("Scene root \"" + link->Scene + "\" has no link to \"" + root.Scene + "\", which stays where it is");
     break;
   }

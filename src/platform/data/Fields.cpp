@@ -75,10 +75,13 @@ const Operation* FindOperation(const TypeInfo& of, std::string_view name, std::s
 // --- reading, writing, copying -------------------------------------------------------------------------------------
 
 const Field* TypeInfo::FindField(std::string_view field) const {
+  const Field* like = nullptr;   // but for upper and lower case; two fields may differ in nothing else
   for (const TypeInfo* type = this; type; type = type->base)
-    for (const Field& f : type->fields)
-      if (EqualIgnoringCase(field, f.name)) return &f;
-  return nullptr;
+    for (const Field& f : type->fields) {
+      if (field == f.name) return &f;
+      if (!like && EqualIgnoringCase(field, f.name)) like = &f;
+    }
+  return like;
 }
 
 void TypeInfo::Read(void* object, const Json& data, ReadContext& context,

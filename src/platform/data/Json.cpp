@@ -6,6 +6,7 @@
 #include <cmath>
 #include <cstdio>
 #include <nlohmann/json.hpp>
+#include <optional>
 #include <random>
 #include <unordered_map>
 
@@ -100,13 +101,19 @@ namespace {
 
 constexpr std::size_t DeepestNesting = 64;  // far beyond what is ever written; keeps broken data off the stack
 
-// A repeated key keeps its place and its last value. One pass, because files may hold very many pairs.
-void MergeRepeatedKeys(std::vector<Json::Pair>& pairs) {
+// A key that stands there more than once, or none. Sorted, because files may hold very many pairs.
+std::optional<std::string> RepeatedKey(const std::vector<Json::Pair>& pairs) {
   std::vector<std::string_view> keys;
   keys.reserve(pairs.size());
   for (const Json::Pair& pair : pairs) keys.push_back(pair.first);
   std::sort(keys.begin(), keys.end());
-  if (std::adjacent_find(keys.begin(), keys.end()) == keys.end()) return;
+  auto repeated = std::adjacent_find(keys.begin(), keys.end());
+  return repeated == keys.end() ? std::nullopt : std::optional<std::string>(*repeated);
+}
+
+// A repeated key keeps its place and its last value.
+void MergeRepeatedKeys(std::vector<Json::Pair>& pairs) {
+  if (!RepeatedKey(pairs)) return;
 
   std::unordered_map<std::string, std::size_t> places;
   std::vector<Json::Pair> merged;
@@ -212,7 +219,7 @@ class JsonBuilder : public nlohmann::json_sax<nlohmann::json> {
   }
   bool start_object(std::size_t) override { return Open(Json::Object()); }
   bool end_object() override {
-    MergeRepeatedKeys(m_Open.back().node.m_Pairs);
+    if (auto key = RepeatedKey(m_Open.back().node.m_Pairs)) throw DataError(Place() + "\"" + *key + "\" is given twice");
     return Close();
   }
   bool start_array(std::size_t) override { return Open(Json::Array()); }
@@ -227,6 +234,12 @@ class JsonBuilder : public nlohmann::json_sax<nlohmann::json> {
     Json node;
     std::string key;
   };
+  std::string Place() const {   // by the names that stand before it in the text
+    std::string place;
+    for (const Level& level : m_Open)
+      if (const Json* name = level.node.Find("name")) place += "object \"" + name->ToString() + "\": ";
+    return place;
+  }
   bool Put(Json value) {
     if (m_Open.empty())
       result = std::move(value);

@@ -85,7 +85,7 @@ void ObjectBuilder::Build(const Json& data, SceneObject* parent, SceneObject* ex
   SceneObject* object = existing;
   if (const Json* from = data.Find("template")) {
     if (existing) Fail("a child that the template has already cannot be another template");
-    object = runtime.Copy(World::LoadTemplate(TemplatePath(from->ToString())), parent, m_Scene);
+    object = runtime.Copy(Template(TemplatePath(from->ToString())), parent, m_Scene);
   } else if (!object) {
     object = runtime.NewObject("", parent, m_Scene);
   }
@@ -122,7 +122,12 @@ void ObjectBuilder::Build(const Json& data, SceneObject* parent, SceneObject* ex
         Try([&] { Build(child, object, present); });
       }
     } else if (key != "template" && key != "comment") {
-      Try([&] { BuildComponent(key, value, inherited); });
+      Try([&] {
+        if (!FindType(key))
+          Fail("this is neither a component nor one of name, id, tag, active, position, rotation, scale, layer, "
+               "template, components, children and comment");
+        BuildComponent(key, value, inherited);
+      });
     }
   }
 }
@@ -151,7 +156,15 @@ SceneObject* ObjectBuilder::FindById(const std::string& id) {
 }
 
 SceneObject* ObjectBuilder::FindObject(const std::string& reference) {
-  return !reference.empty() && reference[0] == '#' ? FindById(reference.substr(1)) : &World::LoadTemplate(reference);
+  return !reference.empty() && reference[0] == '#' ? FindById(reference.substr(1)) : &Template(reference);
+}
+
+SceneObject& ObjectBuilder::Template(const std::string& reference) const {
+  try {
+    return World::LoadTemplate(reference);
+  } catch (const DataError& e) {
+    Fail(e.what());   // says who asked for it, too
+  }
 }
 
 // --- templates ---------------------------------------------------------------------------------------------------

@@ -37,6 +37,7 @@ class ObjectBuilder : public ReadContext {
     std::vector<SceneObject*> children;
   };
   void BuildComponent(const std::string& name, const Json& data, Inherited& inherited);
+  SceneObject& Template(const std::string& reference) const;
   template <class F>
   void Try(F&& f);
 
