@@ -19,7 +19,8 @@ CameraProjection CameraProjection::ForScreen() {
 
 float CameraProjection::Bars() const {
   const Vector2 screen = Screen::Size();
-  return (1 - Min(screen.x / screen.y / AspectRatio, 1.0f)) / 2;
+  const float height = screen.y * (1 - Min(screen.x / screen.y / AspectRatio, 1.0f)) / 2;
+  return std::round(height) / screen.y;   // whole pixels, or the world would shine through between two bars
 }
 
 Rect CameraSettings::BoundariesInWS() const {
