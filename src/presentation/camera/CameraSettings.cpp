@@ -19,8 +19,7 @@ CameraProjection CameraProjection::ForScreen() {
 
 float CameraProjection::Bars() const {
   const Vector2 screen = Screen::Size();
-  const float height = screen.y * (1 - Min(screen.x / screen.y / AspectRatio, 1.0f)) / 2;
-  return std::round(height) / screen.y;   // whole pixels, or the world would shine through between two bars
+  return (1 - Min(screen.x / screen.y / AspectRatio, 1.0f)) / 2;
 }
 
 Rect CameraSettings::BoundariesInWS() const {
