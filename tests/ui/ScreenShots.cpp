@@ -97,7 +97,8 @@ TEST_F(ScreenShots, ThePhonesOwnPictureIsShownAndNeverTouched) {
   Menu()->GetComponent<ScreenShotMenu>()->HideScreenShotMenu();
   Frames(fps);
   MainManager::InputManager()->SetScreenShotPress(true);   // now one by the game's own button
-  ASSERT_NO_FATAL_FAILURE(WaitFor([] { return Menu() && Shown()->texture->Width() == Screen::Width(); }));
+  ASSERT_NO_FATAL_FAILURE(WaitFor([] { return Menu() && Shown(); }));
+  EXPECT_EQ(Shown()->texture->Width(), Screen::Width());
   EXPECT_EQ(Read(photo), std::string(png.begin(), png.end()));
 }
 
