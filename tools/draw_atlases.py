@@ -140,12 +140,13 @@ def star(p):
 # --- ink that spreads over a picture ---------------------------------------------------------------------------------
 
 INK_FRAMES = 10
+GREAT_INK_FRAMES = 31   # of one that fills the sky
 
 
-def ink(frame):
+def ink(frame, frames):
     """How far it has come: nothing is seen at the first frame, all at the last."""
     def draw(p):
-        come = frame / (INK_FRAMES - 1) * 1.1
+        come = frame / (frames - 1) * 1.1
 
         def strength(i):
             x, y = (i % p.size + 0.5) / p.size, (i // p.size + 0.5) / p.size
@@ -173,8 +174,8 @@ def summit(p):   # the way that lies ahead: a light over the highest stone
         p.limb((x, y), (x, y), 0.012, 0.012, LIGHT)
 
 
-def inked(prefix, *pictures):
-    return {**{f"{prefix}_{i}": ink(i) for i in range(INK_FRAMES)}, **{draw.__name__: draw for draw in pictures}}
+def inked(prefix, *pictures, frames=INK_FRAMES):
+    return {**{f"{prefix}_{i}": ink(i, frames) for i in range(frames)}, **{draw.__name__: draw for draw in pictures}}
 
 
 # --- the atlases -----------------------------------------------------------------------------------------------------
@@ -197,8 +198,8 @@ ATLASES = {   # tag: sprites
     SKY: (rock, lantern, bush), SKY + "Glow": (glow,), SKY + "SpriteMask": (disc,), SKY + "SpriteMaskGlow": (glow,),
     "AdditiveFinalHub_Assets": (star,), "AdditiveFinalHub_AssetsGlow": (glow,), "InsideBoss_Assets": (hand,),
     "Z6_FinalBoss_Atlas": (stands, opens, gathers, kneels, breathes, bows),
-    "InkGirlAtlas": inked("Ink_Varu"), "InkMushroomAtlas": inked("InkMushroom", toadstool),
-    "InkTopAtlas": inked("InkTop", summit)}
+    "InkGirlAtlas": inked("Ink_Varu", frames=GREAT_INK_FRAMES),
+    "InkMushroomAtlas": inked("InkMushroom", toadstool), "InkTopAtlas": inked("InkTop", summit)}
 SIZES = {"Z6_FinalBoss_Atlas": 360}   # of those that are seen large
 
 BUNDLES = ["additivefinalhub", "bridgehub_art-bridgehub-mainhub-mainhub_art",

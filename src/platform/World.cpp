@@ -150,6 +150,7 @@ void Frame(float seconds) {
   RoutineRunner::Continue(false);
   runtime.Step(StepKind::Animate);
   runtime.Step(StepKind::LateUpdate);
+  runtime.StartNew();   // nothing is seen before it has its own look
   Graphics::Render();
   RoutineRunner::Continue(true);
   runtime.DestroyDoomed();

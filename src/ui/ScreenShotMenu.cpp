@@ -25,6 +25,7 @@ OPERATIONS(ScreenShotMenu, ShareToFriend, ShareToZone, HidePopup, HideScreenShot
 void ScreenShotMenu::OnEnable() {
   if (!MainManager::InputManager()) return;
   PrepareVisibleEntries();
+  if (m_ShootScreenImage) m_ShootScreenImage->SetEnabled(false);   // until the new picture is there
   TakeOver();
   const std::optional<VornLoginRet> login = VornLogin::GetLoginRet();
   m_Channel = login ? login->Channel.value_or("") : "";

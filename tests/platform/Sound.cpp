@@ -141,6 +141,19 @@ TEST_F(SoundTest, ALongSoundKeepsItsRestInAPause) {
   EXPECT_EQ(Peak(Listen(0.2f)), 0);
 }
 
+TEST_F(SoundTest, AFadeThatIsLongerThanItsRestEndsWithTheSound) {
+  const char* scream = "Play_SFX_BossBird_Scream_4s";
+  Post(scream);
+  Listen(3);
+  const float whole = Loudness(Listen(1));
+  Listen(3);
+  Post(scream);
+  Listen(1);
+  SoundEngine::Stop(SoundHash(scream), *girl, 60000);
+  Listen(2);
+  EXPECT_LT(Loudness(Listen(1)), whole * 0.7f);
+}
+
 TEST_F(SoundTest, SomeLoopsAreEndedByAnotherEvent) {
   const struct { const char *loop, *end; } cases[] = {
       {"Play_M_02_Avalanche", "Stop_M_Gallery"},

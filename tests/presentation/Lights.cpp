@@ -56,6 +56,21 @@ TEST_F(LightsTest, AFifthLanternTakesTheFarthestLight) {
   EXPECT_EQ(Light(3).x, 30);
 }
 
+TEST_F(LightsTest, ALanternLeavesItsLightToACreatureAndShinesOnInAFreeOne) {
+  Load(R"({"type": "BoxCollider"})", Lantern(100));
+  GoTo({100, 50});
+  Frames(60);
+  const Vector4 creature{90, 50, 0, 2};
+  ShaderGlobals().SetVector(Utils::LightSourceIDs[0], creature);
+  Frames(1);
+  EXPECT_EQ(Light(0), creature);
+  EXPECT_EQ(Light(1), Vector4(100, 50, 0, 3));
+  GoTo({0, 0});
+  Frames(60);
+  EXPECT_EQ(Light(0), creature);
+  EXPECT_EQ(Light(1), Utils::FreeLightSource);
+}
+
 TEST_F(LightsTest, AFlareReachesForTheCamera) {
   Load(R"({"type": "CustomLensFlare", "m_InnerRadius": 1, "m_MirrorDirection": false,
            "m_Flares": [{"m_SpriteRenderer": "#flare", "m_Position": 0.5}]})",

@@ -20,7 +20,10 @@ struct ScreenShots : GameTest {
     Begin("Lighthouse");
   }
   static SceneObject* Menu() { return World::FindByName("ScreenShotMenu(Clone)"); }
-  static std::shared_ptr<Sprite> Shown() { return Menu()->FindInHierarchy("Picture")->GetComponent<Image>()->sprite; }
+  static std::shared_ptr<Sprite> Shown() {
+    const auto* picture = Menu()->FindInHierarchy("Picture")->GetComponent<Image>();
+    return picture->Enabled() ? picture->sprite : nullptr;
+  }
   static std::string Read(const std::string& path) { return Files::ReadText(path).value_or(""); }
   template <class F>
   void WaitFor(F&& done) {
@@ -68,11 +71,12 @@ TEST_F(ScreenShots, TheSecondOneShowsTheGameToo) {
   std::shared_ptr<Texture> pictures[2];
   for (auto& picture : pictures) {
     MainManager::InputManager()->SetScreenShotPress(true);
-    ASSERT_NO_FATAL_FAILURE(WaitFor([&] { return Menu() && Shown() && Shown()->texture != pictures[0]; }));
+    ASSERT_NO_FATAL_FAILURE(WaitFor([&] { return Menu() && Shown(); }));   // not the one before
     picture = Shown()->texture;
     Menu()->GetComponent<ScreenShotMenu>()->HideScreenShotMenu();
     Frames(fps);
   }
+  EXPECT_NE(pictures[0], pictures[1]);
   double difference = 0;
   for (std::size_t i = 0; i < pictures[0]->Pixels().size(); ++i)
     difference += std::abs(static_cast<int>(pictures[0]->Pixels()[i] & 255) - static_cast<int>(pictures[1]->Pixels()[i] & 255));
@@ -94,7 +98,8 @@ TEST_F(ScreenShots, ThePhonesOwnPictureIsShownAndNeverTouched) {
   Menu()->GetComponent<ScreenShotMenu>()->HideScreenShotMenu();
   Frames(fps);
   MainManager::InputManager()->SetScreenShotPress(true);   // now one by the game's own button
-  ASSERT_NO_FATAL_FAILURE(WaitFor([] { return Menu() && Shown()->texture->Width() == Screen::Width(); }));
+  ASSERT_NO_FATAL_FAILURE(WaitFor([] { return Menu() && Shown(); }));
+  EXPECT_EQ(Shown()->texture->Width(), Screen::Width());
   EXPECT_EQ(Read(photo), std::string(png.begin(), png.end()));
 }
 

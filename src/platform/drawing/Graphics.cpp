@@ -55,7 +55,9 @@ void GraphicsDevice::FindVisible() {
 void GraphicsDevice::LookThrough(const Camera& camera) {
   const Rect& v = camera.viewport;
   const Vector2 size = camera.PictureSize();
-  area = {v.x * size.x, (1 - v.yMax()) * size.y, v.width * size.x, v.height * size.y};
+  // Whole pixels: in a row that is partly its own, it would show through beneath what covers its edge.
+  const float left = std::round(v.x * size.x), top = std::round((1 - v.yMax()) * size.y);
+  area = {left, top, std::round(v.xMax() * size.x) - left, std::round((1 - v.y) * size.y) - top};
   center = area.Center();
   eye = camera.Position();
   perspective = !camera.orthographic;

@@ -227,7 +227,9 @@ Rect SpriteRenderer::LocalRect() const {
 }
 
 Bounds3 SpriteRenderer::WorldBounds() const {
+  constexpr float AskedForFrom = 12;   // the atlas shall be there before the sprite comes into view
   if (!sprite) return {Position(), Position()};
+  if (!sprite->Ready()) return Widened({Position(), Position()}, AskedForFrom);
   Rect r = LocalRect();
   return BoundsInWorld(Object(), {{r.x, r.y}, {r.xMax(), r.yMax()}});
 }

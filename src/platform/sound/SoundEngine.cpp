@@ -190,8 +190,8 @@ void Tell(Playing& sound, SoundCallback::Kind kind) {
 void End(Playing& sound, float fade) {
   sound.callback.kinds &= ~static_cast<std::uint32_t>(SoundCallback::Marker);
   if (sound.paused) fade = 0;
-  if (sound.time + fade >= sound.end) return;
-  sound.end = sound.time + fade;
+  if (sound.time + fade >= sound.end && sound.fadesFrom != Endless) return;   // it already goes sooner
+  sound.end = Min(sound.time + fade, sound.end);
   sound.fadesFrom = sound.time;
 }
 

@@ -13,7 +13,7 @@ FIELDS(AlphaFadeArea, m_TargetAlpha, m_FadeDuration, m_Renderer, m_MaterialIndex
 FIELDS(BlendAlphaComponent, m_TransitionDuration, m_TargetAlpha, m_Renderers);
 OPERATIONS(BlendAlphaComponent, GoToAlpha, BackFromAlpha, StartTransition);
 FIELDS(MaterialFader, maxAlpha, minAlpha, fadeInTime, fadeOutTime, fadeInDelay, fadeOutDelay, fadedOutAtStart,
-       toggleCollisions);
+       toggleCollisions, fadeState);
 OPERATIONS(MaterialFader, FadeIn, FadeOut, FadeInTo, FadeOutTo, DelayedFadeIn, DelayedFadeOut, FadeStop);
 
 static const int ColorId = PropertyId("_Color"), AlphaId = PropertyId("_Alpha"), InstanceAlphaId = PropertyId("_InstanceAlpha");

@@ -15,6 +15,7 @@ class LightSources : public Component, public CameraEffect {
 
  private:
   Color m_Color{0.55f, 0.42f, 0.2f};           // how much of each colour is added to what is there
+  Range m_Air{0.25f, 0.6f};                    // as bright as where they shine in full, and where they are lost in the day
 };
 
 }  // namespace Talvo

@@ -1,5 +1,7 @@
 #include "presentation/lights/PaperLights.h"
 
+#include <algorithm>
+
 #include "audio/AudioManager.h"
 #include "platform/drawing/Material.h"
 #include "platform/math/Random.h"
@@ -50,7 +52,16 @@ void SmallPaperLight::ClaimLightSource() {
 void SmallPaperLight::UpdateLightSource(float ratio) {
   if (!m_LightSourceID) return;
   const float size = m_CircleCollider ? m_CircleCollider->Radius() * kRadioMultiplier * ratio : 0;
-  ShaderGlobals().SetVector(m_LightSourceID, {Position().x, Position().y, 0, size});
+  m_LightSourceParam = {Position().x, Position().y, 0, size};
+  ShaderGlobals().SetVector(m_LightSourceID, m_LightSourceParam);
+}
+
+void SmallPaperLight::KeepLightSource() {
+  if (!m_LightSourceID || ShaderGlobals().GetVector(m_LightSourceID) == m_LightSourceParam) return;
+  const auto free = std::ranges::find_if(Utils::LightSourceIDs, [](int id) { return ShaderGlobals().GetVector(id).z < 0; });
+  if (free == Utils::LightSourceIDs.end()) return;
+  m_LightSourceID = *free;
+  UpdateLightSource(m_Fade.Value());
 }
 
 void SmallPaperLight::ReleaseLightSource() {
@@ -64,6 +75,7 @@ void SmallPaperLight::OnUpdate() {
     if (m_Animator && Random::Shared().Value() <= m_ChanceToFlip) m_Animator->PlayAnimation(FLIP_ANIMID);
     m_FlipTimer.Start(Random::Shared().In(m_FlipRatio));
   }
+  KeepLightSource();
   if (m_Fade.Update()) {
     UpdateLightSource(m_Fade.Value());
     if (!m_Fade.IsFading() && !m_Fade.IsOn()) ReleaseLightSource();

@@ -13,11 +13,13 @@ class CircleCollider;
 namespace Talvo {
 
 // Lights up while the girl is near. One that is a light source takes one of the game's four lights, the farthest one
-// when none is free; whoever had it does not learn of it.
+// when none is free. Whoever loses its light to another one, as to the glowing bird that always shines in the first, goes
+// on in a free one, or shares it while there is none.
 class SmallPaperLight : public Component {     // with a trigger volume
   COMPONENT(SmallPaperLight, Component);
 
  public:
+  static constexpr int StepOrder = 10;         // after the creatures that glow
   void TurnLight(bool isActive);
   void UpdateLightSource(float ratio);         // 0..1 of its full size
 
@@ -31,6 +33,7 @@ class SmallPaperLight : public Component {     // with a trigger volume
   static constexpr int REST_ANIMID = 0, TURN_ON_ANIMID = 1, TURN_OFF_ANIMID = 2, FLIP_ANIMID = 4;
 
   void ClaimLightSource();
+  void KeepLightSource();
   void ReleaseLightSource();
 
   Ref<SimpleSpriteAnimator> m_Animator;
@@ -44,6 +47,7 @@ class SmallPaperLight : public Component {     // with a trigger volume
   Timer m_FlipTimer;
   ReversibleFade m_Fade;
   int m_LightSourceID = 0;                     // 0: none
+  Vector4 m_LightSourceParam;                  // as it was written there last
 };
 
 // Only flutters now and then, while it is seen.

@@ -46,7 +46,7 @@ void MenuPage::GiveBack() {
 void MenuPage::UpdateInitialEntry(float settleTime) {
   if (!m_SetInitialEntry || !ForceSelection(InitiallySelectedButton)) return;
   if (!m_SetInitialTimer.IsStarted()) m_SetInitialTimer.Start(settleTime);
-  if (!m_SetInitialTimer.IsElapsed()) return;
+  if (!m_SetInitialTimer.IsElapsed()) return Show(m_SetInitialTimer.GetProgressRatio());
   Show(1);
   m_SetInitialEntry = false;
 }

@@ -42,6 +42,7 @@ void Leaf::Reset() {
   m_Pos = Position();
   if (m_Sprite && !m_Colors.empty()) m_Sprite->color = OneOf(m_Colors);
   m_RotZ = m_NoiseSeed;
+  Fade();                                      // it may be drawn before its first update
   RestartAnimationTimer();
 }
 
