@@ -88,9 +88,6 @@ bool CustomInputManager::UpdateGameplayTouch(TouchInfo& info, const Touch& touch
   if (begins) {
     info.Begin(touch.start);
     info.activePart = InRightHalf(touch.position) ? ActivePart::RIGHT : ActivePart::LEFT;
-    if (info.activePart == ActivePart::LEFT) {
-      if (auto* hud = MainManager::GUIMobileButtonHandler()) hud->UpdateJoystickCenter(touch.start);
-    }
     const bool inPauseCorner = MorvDebugTouchController::CheckTopRight(touch.start);   // not for the girl
     if (inPauseCorner) info.activePart = ActivePart::NONE;
     return !inPauseCorner;
@@ -142,7 +139,10 @@ void CustomInputManager::PressGesture(const TouchInfo& info) {
 }
 
 void CustomInputManager::MoveStick(const TouchInfo& info, Vector2 position) {
-  if (auto* hud = MainManager::GUIMobileButtonHandler()) hud->UpdateLeftPartTouchPosition(position);
+  if (auto* hud = MainManager::GUIMobileButtonHandler()) {
+    hud->UpdateJoystickCenter(info.beginPos);   // each time: a tap in a menu has moved it
+    hud->UpdateLeftPartTouchPosition(position);
+  }
   touchingStick = true;
   Vector2 way = info.pos - info.beginPos;
   float length = Length(way);
