@@ -30,7 +30,7 @@ class FreshState : public testing::EmptyTestEventListener {
     if (std::getenv("GTEST_TOTAL_SHARDS")) alarm(LongestTest);   // not while somebody looks into it
     platform::World::Reset();
     platform::Clock::g_IsRealTime = false;
-    platform::KeyboardFingers::g_ArePlaying = true;
+    platform::KeyboardFingers::g_Task = platform::KeyboardFingers::Task::Play;
     platform::Layers::Reset();
     Talvo::NameGameLayers();
     platform::Random::Shared().Seed(1);
@@ -39,6 +39,8 @@ class FreshState : public testing::EmptyTestEventListener {
     Talvo::Utils::IsPauseMenuActive = false;
     platform::Screen::g_Bars = 0;
     platform::KeyboardFingers::g_Keys = {};
+    platform::Input::g_HasTouchScreen = true;
+    platform::Input::g_PlaysWithPad = false;
     platform::Screen::g_Width = platform::Screen::g_DisplayWidth = 1280;
     platform::Screen::g_Height = platform::Screen::g_DisplayHeight = 720;
     platform::Screen::g_TargetFrameRate = 60;

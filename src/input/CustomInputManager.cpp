@@ -54,7 +54,7 @@ bool IsLocked(InputAction action) {
 // --- life ------------------------------------------------------------------------------------------------------
 
 void CustomInputManager::OnCreate() {
-  KeyboardFingers::g_ArePlaying = false;   // until the game has the input
+  KeyboardFingers::g_Task = KeyboardFingers::Task::Wait;   // until the game has the input
   InputPlayer& player = InputPlayer::Get();
   for (int category : {GameplayCategory, MenuCategory})
     if (!player.FindKeyboardMap(category)) player.keyboardMaps.push_back({.category = category});
@@ -184,7 +184,8 @@ void CustomInputManager::SetActiveInputMap(InputMaps map) {
   m_CurrentInputMap = map;
   player.EnableMaps(GameplayCategory, map == InputMaps::InGame);
   player.EnableMaps(MenuCategory, map == InputMaps::Menu);
-  KeyboardFingers::g_ArePlaying = map == InputMaps::InGame;
+  using Task = KeyboardFingers::Task;
+  KeyboardFingers::g_Task = map == InputMaps::InGame ? Task::Play : map == InputMaps::Menu ? Task::Choose : Task::Wait;
 }
 
 void CustomInputManager::SetActiveInputMapDelayed(InputMaps map, float delay) {
@@ -200,6 +201,7 @@ void CustomInputManager::DisableInputMapButStoreChanges() {
   if (allowInputMapChanges) revertInputMap = m_CurrentInputMap;   // a second popup keeps what the first remembers
   allowInputMapChanges = true;
   SetActiveInputMap(InputMaps::None);
+  KeyboardFingers::g_Task = KeyboardFingers::Task::Choose;   // in the popup
   allowInputMapChanges = false;
   MorvDebugConsole::Log("DisableInputMapButStoreChanges - revertInputMap: " + NameOf(revertInputMap) +
                         " m_CurrentInputMap: " + NameOf(m_CurrentInputMap));

@@ -42,7 +42,8 @@ void CustomInputManager::ResetMobileInput() {
 void CustomInputManager::UpdateMobileInput() {
   ResetMobileInput();
   uiTouch.moveTypeDetectedThisFrame = uiTouch.hasEndedThisFrame = false;
-  const bool isPaused = m_CurrentInputMap == InputMaps::Menu && m_LastFrameInGame != Clock::FrameCount();
+  const bool isPlaying = m_CurrentInputMap == InputMaps::InGame ||
+                         (m_CurrentInputMap == InputMaps::Menu && m_LastFrameInGame == Clock::FrameCount());
   std::span<const Touch> touches = Input::Touches();
   std::array<int, TouchesRead> fingers;
   fingers.fill(-1);
@@ -53,11 +54,10 @@ void CustomInputManager::UpdateMobileInput() {
     info.moveTypeDetectedThisFrame = false;
     if (touch.phase == TouchPhase::Began) m_UIFinger = touch.fingerId;
     if (touch.fingerId == m_UIFinger) UpdateUITouch(touch);
-    if (isPaused || m_CurrentInputMap == InputMaps::None) continue;
-    fingers[k] = touch.fingerId;
-    // One that came down in a menu, or as a third, begins where the game first sees it.
+    // What was held when a menu opened goes on behind it; what came down meanwhile, or as a third, begins now.
     const bool begins = touch.phase == TouchPhase::Began || std::ranges::find(m_Fingers, touch.fingerId) == m_Fingers.end();
-    if (!UpdateGameplayTouch(info, touch, begins)) continue;
+    if (isPlaying || !begins) fingers[k] = touch.fingerId;
+    if (!isPlaying || !UpdateGameplayTouch(info, touch, begins)) continue;
     if (InRightHalf(touch.position)) PressGesture(info);
     else MoveStick(info, touch.position);
   }
@@ -86,12 +86,9 @@ void CustomInputManager::UpdateUITouch(const Touch& touch) {
 bool CustomInputManager::UpdateGameplayTouch(TouchInfo& info, const Touch& touch, bool begins) {
   if (begins && HasEnded(touch)) return false;
   if (begins) {
-    info.Begin(touch.position);
+    info.Begin(touch.start);
     info.activePart = InRightHalf(touch.position) ? ActivePart::RIGHT : ActivePart::LEFT;
-    if (info.activePart == ActivePart::LEFT) {
-      if (auto* hud = MainManager::GUIMobileButtonHandler()) hud->UpdateJoystickCenter(touch.position);
-    }
-    const bool inPauseCorner = MorvDebugTouchController::CheckTopRight(touch.position);   // not for the girl
+    const bool inPauseCorner = MorvDebugTouchController::CheckTopRight(touch.start);   // not for the girl
     if (inPauseCorner) info.activePart = ActivePart::NONE;
     return !inPauseCorner;
   }
@@ -102,7 +99,7 @@ bool CustomInputManager::UpdateGameplayTouch(TouchInfo& info, const Touch& touch
   }
   info.Advance(touch.position, Clock::UnscaledDelta());
   if (!canDetect) return true;
-  float way = touch.phase == TouchPhase::Moved ? std::abs(info.totalDelta.y) : 0;
+  const float way = std::abs(info.totalDelta.y);
   if (info.moveType == MoveType::NONE) {
     const bool isSwipe = way > SWIPE_LENGTH_THRESHOLD;
     const bool isOfKey = touch.fingerId == KeyboardFingers::ThumbFinger;   // quick, however long the frame was
@@ -142,7 +139,10 @@ void CustomInputManager::PressGesture(const TouchInfo& info) {
 }
 
 void CustomInputManager::MoveStick(const TouchInfo& info, Vector2 position) {
-  if (auto* hud = MainManager::GUIMobileButtonHandler()) hud->UpdateLeftPartTouchPosition(position);
+  if (auto* hud = MainManager::GUIMobileButtonHandler()) {
+    hud->UpdateJoystickCenter(info.beginPos);   // each time: a tap in a menu has moved it
+    hud->UpdateLeftPartTouchPosition(position);
+  }
   touchingStick = true;
   Vector2 way = info.pos - info.beginPos;
   float length = Length(way);

@@ -157,34 +157,63 @@ TEST_P(Gestures, AFingerThatCrossesTheMiddleGoesOnAsTheOtherHalfsLastTouch) {
   EXPECT_EQ(input->GetInput(), Vector2());
 }
 
-TEST_P(Gestures, AFingerThatTheGameDidNotSeeComeDownBeginsWhereItSeesItFirst) {
-  input->SetActiveInputMap(InputMaps::Menu);
-  Input::TouchDown(1, Left);
-  Frame();
-  Input::TouchMove(1, Left + Vector2(100, 0));
-  Frame();
-  input->SetActiveInputMap(InputMaps::InGame);
-  Frame();
-  EXPECT_EQ(input->GetInput(), Vector2());
-  Input::TouchMove(1, Left + Vector2(50, 0));
-  Frame();
-  EXPECT_EQ(input->GetInput(), Vector2(-1, 0));
+TEST_P(Gestures, WhatIsHeldWhenTheGameGoesOnCounts) {
+  KeyboardFingers keys;
+  const auto wait = [&](float seconds) {
+    for (int i = RoundToInt(seconds * static_cast<float>(framesPerSecond)); i > 0; --i) keys.Update(), Frame();
+  };
+  const struct { const char* what; std::function<void()> steer, jump; } hands[] = {
+      {"finger", [] { Input::TouchDown(1, Left), Input::TouchMove(1, Left + Vector2(60, 0)); }, [] { Input::TouchDown(2, Right); }},
+      {"key", [&] { keys.SetKey(LetterKey('d'), true); }, [&] { keys.SetKey(Key::Space, true); }},
+      {"pad", [&] { keys.SetStick({1, 0}); }, [&] { keys.SetKey(Key::Space, true); }}};
+  for (const auto& hand : hands)
+    for (InputMaps begun : {InputMaps::InGame, InputMaps::Menu, InputMaps::None}) {
+      SCOPED_TRACE(hand.what + (" in " + NameOf(begun)));
+      for (InputMaps map : {InputMaps::InGame, InputMaps::Menu, InputMaps::None}) {   // plays, pauses, has chosen "resume"
+        input->SetActiveInputMap(map);
+        wait(0.1f);
+        if (map == begun) hand.steer();
+        if (map == begun && map != InputMaps::Menu) hand.jump();
+        wait(0.3f);
+        EXPECT_EQ(input->GetInput(), Vector2(map == InputMaps::InGame && map == begun, 0));
+      }
+      input->SetActiveInputMap(InputMaps::InGame);
+      int jumps = 0;
+      for (int i = 0; i < framesPerSecond / 4; ++i, jumps += State(InputAction::Jump) == InputState::JustPressed) keys.Update(), Frame();
+      EXPECT_EQ(input->GetInput(), Vector2(1, 0));
+      EXPECT_EQ(jumps, begun == InputMaps::None) << "one from before the pause only goes on";
+      EXPECT_EQ(input->IsActionPressed(InputAction::Jump), begun != InputMaps::Menu);
+      for (int finger : {1, 2}) Input::TouchUp(finger, Left);
+      keys.Release();
+      wait(0.1f);
+    }
+}
 
-  // So does a third one that takes the place of another.
+TEST_P(Gestures, WhatClosesAMenuIsNoJump) {
+  KeyboardFingers keys;   // of a pad, whose A confirms and jumps
+  input->SetActiveInputMap(InputMaps::Menu);
+  keys.SetKey(Key::Space, true);
+  Tap(Right);
+  for (InputMaps map : {InputMaps::None, InputMaps::InGame}) {
+    input->SetActiveInputMap(map);
+    for (int i = 0; i < framesPerSecond / 4; ++i) {
+      keys.Update(), Frame();
+      EXPECT_EQ(Held(), "");
+    }
+  }
+}
+
+TEST_P(Gestures, AThirdFingerTakesThePlaceOfOneThatLeaves) {
+  Input::TouchDown(1, Left);
   Input::TouchDown(2, Right);
-  Input::TouchDown(3, Left);
+  Input::TouchDown(3, Left + Vector2(50, 0));
   Frame();
   Input::TouchUp(1, Left);
-  Frame(2);
+  Frame(3);
   EXPECT_EQ(input->GetInput(), Vector2());
-
-  // One that only lifts is nothing to the game.
-  input->SetActiveInputMap(InputMaps::Menu);
+  Input::TouchMove(3, Left);
   Frame();
-  input->SetActiveInputMap(InputMaps::InGame);
-  Input::TouchUp(2, Right);
-  Frame();
-  EXPECT_EQ(Held(), "");
+  EXPECT_EQ(input->GetInput(), Vector2(-1, 0));
 }
 
 TEST_P(Gestures, MenusSeeTheFirstFingerInEveryMap) {

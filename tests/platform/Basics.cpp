@@ -1,4 +1,4 @@
-// Enums, random numbers, curves, the clock and the log.
+// Enums, random numbers, curves, lists of listeners, the clock and the log.
 
 #include <gtest/gtest.h>
 
@@ -8,6 +8,7 @@
 #include "platform/data/Enum.h"
 #include "platform/math/Curve.h"
 #include "platform/math/Random.h"
+#include "platform/scene/LiveList.h"
 #include "platform/system/Clock.h"
 #include "platform/system/Log.h"
 
@@ -54,6 +55,21 @@ TEST(Curve, Evaluates) {
   EXPECT_FLOAT_EQ(line.Evaluate(1.5f), 3.5f);
   EXPECT_EQ(line.Evaluate(-5), 2);
   EXPECT_EQ(line.Evaluate(3), 8);
+}
+
+TEST(LiveList, MayChangeWhileItIsWalked) {
+  LiveList<int> list;
+  for (int who : {1, 2, 3}) list.Add(who);
+  std::vector<int> called;
+  const auto call = [&](int who) {
+    called.push_back(who);
+    list.Remove(who), list.Add(who);   // leaves, and comes back at once
+    if (who == 1 && list.Remove(2)) list.Add(4);
+  };
+  list.ForEach(call);
+  EXPECT_EQ(called, (std::vector{1, 3, 4}));
+  list.ForEach(call);
+  EXPECT_EQ(called, (std::vector{1, 3, 4, 1, 3, 4}));
 }
 
 TEST(Clock, StepsFollowScaledTime) {

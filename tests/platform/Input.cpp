@@ -183,6 +183,7 @@ TEST_F(InputTest, AGamePadPlaysVibratesAndShines) {
   read();
   EXPECT_EQ(keys, std::to_string(static_cast<int>('k')) + "+ ");
   EXPECT_NEAR(stick.x, 0.5f, 0.01f);
+  EXPECT_TRUE(Input::g_PlaysWithPad);
 
   ASSERT_EQ(pad.motors, 2);
   pad.Vibrate(0, 0.5f, 10);

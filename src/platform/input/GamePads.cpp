@@ -126,6 +126,7 @@ void GamePads::SetButton(Pad& pad, int button, bool down) {
     });
     return;
   }
+  Input::g_PlaysWithPad = true;
   for (const ButtonRow& row : Buttons)
     for (Key key : {row.key, row.thumb ? KeyboardFingers::g_Keys.*row.thumb : Key::None})
       if (row.button == button && key != Key::None) {

@@ -33,7 +33,7 @@ bool Show(const Event& event) {
   Touch* touch = Find(event.finger);
   if (event.phase == TouchPhase::Began) {
     if (touch) return false;
-    s_Touches.push_back({event.finger, event.position, TouchPhase::Began});
+    s_Touches.push_back({event.finger, event.position, TouchPhase::Began, event.position});
     return true;
   }
   if (!touch) return true;   // of a finger that never came down

@@ -14,6 +14,7 @@ struct Touch {
   int fingerId = 0;
   Vector2 position;   // pixels from the bottom left
   TouchPhase phase = TouchPhase::Began;
+  Vector2 start;      // where it came down
 };
 
 // The numbers are those that player settings store. Letters and digits are their ASCII codes: 'a', '1'.
@@ -27,6 +28,7 @@ constexpr Key LetterKey(char letter) { return static_cast<Key>(letter); }
 namespace Input {
 
 inline bool g_HasTouchScreen = true;   // else keys and a mouse play the fingers
+inline bool g_PlaysWithPad = false;    // its buttons were the last to be used
 
 // In the order in which they came down. Each is seen at least once as Began and once as Ended or Canceled, however
 // short it was.

@@ -7,6 +7,7 @@ namespace platform {
 
 constexpr float RepeatDelay = 0.4f;      // seconds that a key is held before it repeats
 constexpr float RepeatInterval = 0.1f;
+constexpr float TooLong = 1e8f;          // it repeats no more
 
 KeyBinding* KeyboardMap::Find(int action, AxisSign sign) {
   for (KeyBinding& b : bindings)
@@ -90,6 +91,9 @@ void InputPlayer::Update(float seconds) {
     for (KeyBinding& b : map.bindings) {
       if (!Input::KeyDown(b.key)) {
         b.heldFor = -1;
+        b.repeats = false;
+      } else if (!map.enabled) {   // meant for something else, also when the map is switched on
+        b.heldFor = TooLong;
         b.repeats = false;
       } else if (b.heldFor < 0) {
         b.heldFor = 0;

@@ -1,6 +1,7 @@
 #include "platform/input/KeyboardFingers.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "platform/drawing/Screen.h"
 
@@ -31,8 +32,13 @@ int KeyboardFingers::Held(Move move) const {
 }
 
 void KeyboardFingers::SetKey(Key key, bool down) {
+  std::erase(m_Waiting, key);
+  if (down && g_Task != Task::Play) {
+    if (g_Task == Task::Wait || MoveOf(key) < Move::Tap) m_Waiting.push_back(key);
+    return;
+  }
   auto held = std::find_if(m_Held.begin(), m_Held.end(), [&](auto& h) { return h.first == key; });
-  if (down == (held != m_Held.end()) || (down && !g_ArePlaying)) return;
+  if (down == (held != m_Held.end())) return;
   const Move move = down ? MoveOf(key) : held->second;
   if (move == Move::None) return;
   if (down) m_Held.emplace_back(key, move);
@@ -41,9 +47,10 @@ void KeyboardFingers::SetKey(Key key, bool down) {
   else MoveThumb(move, down);
 }
 
-void KeyboardFingers::SetStick(Vector2 way) {
-  m_PadStick = g_ArePlaying ? way : Vector2();
-  MoveStick();
+void KeyboardFingers::Update() {
+  const bool play = g_Task == Task::Play;
+  if (play) for (Key key : std::exchange(m_Waiting, {})) SetKey(key, true);
+  if (play || m_PadStick == Vector2()) MoveStick();
 }
 
 void KeyboardFingers::MoveThumb(Move move, bool down) {

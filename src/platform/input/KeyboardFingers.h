@@ -15,12 +15,16 @@ struct ThumbKeys {
 
 class KeyboardFingers {
  public:
+  enum class Task { Play, Wait, Choose };
   static inline ThumbKeys g_Keys;      // the player's
-  static inline bool g_ArePlaying = true;   // off while keys have another task; what is held is let go as usual
+  // What is pressed while the game waits counts as soon as it goes on, if it is still held. Of what is pressed to choose
+  // in a menu only the stick does.
+  static inline Task g_Task = Task::Play;
   static constexpr int StickFinger = 100, ThumbFinger = 101;
 
   void SetKey(Key key, bool down);
-  void SetStick(Vector2 way);          // of a pad, up to length 1; the keys go first
+  void SetStick(Vector2 way) { m_PadStick = way; }   // of a pad, up to length 1; the keys go first
+  void Update();                       // each frame, after the keys
   void Release();                      // all at once
 
  private:
@@ -34,6 +38,7 @@ class KeyboardFingers {
   void Lift();
 
   std::vector<std::pair<Key, Move>> m_Held;   // what a key began it ends, whatever it means by then
+  std::vector<Key> m_Waiting;                 // held, too, but not yet played
   Vector2 m_PadStick;
   bool m_StickHeld = false, m_ThumbHeld = false, m_ThumbSwiped = false;
   Vector2 m_StickStart, m_StickNow, m_Thumb;

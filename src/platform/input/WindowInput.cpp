@@ -64,7 +64,7 @@ bool WindowInput::Read() {
     switch (e.type) {
       case SDL_QUIT: return false;
       case SDL_APP_LOWMEMORY: Memory::RaiseLow(); break;
-      case SDL_KEYDOWN:
+      case SDL_KEYDOWN: Input::g_PlaysWithPad = false; [[fallthrough]];
       case SDL_KEYUP:
         if (!e.key.repeat) SetKey(ToKey(e.key.keysym), e.type == SDL_KEYDOWN);
         break;
@@ -79,6 +79,7 @@ bool WindowInput::Read() {
         break;
       case SDL_FINGERDOWN:
         Input::g_HasTouchScreen = true;
+        Input::g_PlaysWithPad = false;
         Input::TouchDown(Slot(e.tfinger.fingerId), PlaceOf(e.tfinger));
         break;
       case SDL_FINGERMOTION: Input::TouchMove(Slot(e.tfinger.fingerId), PlaceOf(e.tfinger)); break;
@@ -90,6 +91,7 @@ bool WindowInput::Read() {
       default: m_Pads.Read(e); break;
     }
   }
+  m_Keyboard.Update();
   return true;
 }
 

@@ -1,7 +1,9 @@
 #pragma once
 // A list of listeners that may change while it is walked: an entry added during a pass is reached in that same pass,
-// and a removal never makes another entry be skipped.
+// and a removal never makes another entry be skipped. One that leaves and comes back in a pass keeps its place, so that
+// it is not called again and again.
 
+#include <concepts>
 #include <cstddef>
 #include <vector>
 
@@ -10,7 +12,12 @@ namespace platform {
 template <class T>
 class LiveList {
  public:
-  void Add(T item) { m_Items.push_back({std::move(item), true}); }
+  void Add(T item) {
+    if constexpr (std::equality_comparable<T>)
+      for (Entry& e : m_Items)
+        if (!e.live && e.value == item) return void(e.live = true);
+    m_Items.push_back({std::move(item), true});
+  }
 
   // Removes the first entry that equals `item`; false when there is none.
   template <class U>
@@ -18,7 +25,7 @@ class LiveList {
     for (std::size_t i = 0; i < m_Items.size(); ++i) {
       if (!m_Items[i].live || !(m_Items[i].value == item)) continue;
       if (m_Walks > 0) {
-        m_Items[i] = {T{}, false};
+        m_Items[i].live = false;
         m_HasGaps = true;
       } else {
         m_Items.erase(m_Items.begin() + static_cast<std::ptrdiff_t>(i));
@@ -37,7 +44,7 @@ class LiveList {
 
   void Clear() {
     if (m_Walks == 0) return m_Items.clear();
-    for (Entry& e : m_Items) e = {T{}, false};
+    for (Entry& e : m_Items) e.live = false;
     m_HasGaps = true;
   }
 

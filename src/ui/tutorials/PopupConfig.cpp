@@ -73,9 +73,10 @@ void PopupConfig::SetupPopup(InputAction action, PopupId popupId) {
   const bool hold = IsHoldPopup(popupId);
   SetActive(Icon, false);
   if (!input.HasControllerConnected()) {
-    // Where there is no glass to touch, a key does what the finger would.
-    if (Text && Text->term.empty()) Text->text = input.GetInputTextForAction(action);
-    SetActive(Text, !Input::g_HasTouchScreen);
+    // Where there is no glass to touch, a key or a pad's button does what the finger would.
+    const bool pad = Input::g_PlaysWithPad;
+    if (Text && Text->term.empty()) Text->text = pad ? input.GetInputButtonText(action) : input.GetInputTextForAction(action);
+    SetActive(Text, pad || !Input::g_HasTouchScreen);
     SetActive(HoldSwipeText, hold);
     SetActive(PressSwipeText, !hold);
     return;
