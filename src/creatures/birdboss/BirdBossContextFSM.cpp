@@ -47,7 +47,8 @@ void BirdBossContextFSM::LeavePicture() {
 void BirdBossContextFSM::SpecificPostUpdateIfEngineRunning() {
   constexpr float Seconds = 0.4f;
   const float step = Clock::Delta() / Seconds;
-  if (m_Sprite && !IsInvisible()) m_Sprite->color.a = Min(1.0f, m_Sprite->color.a + step);
+  const bool isSeen = !IsPlayingAnimation(BirdBossCharacterAnimation::BirdBoss_Invisible);
+  if (m_Sprite && isSeen) m_Sprite->color.a = Min(1.0f, m_Sprite->color.a + step);
   if (m_LeftPicture) m_LeftPicture->color.a = Max(0.0f, m_LeftPicture->color.a - step);
 }
 
