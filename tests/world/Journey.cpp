@@ -388,8 +388,9 @@ TEST_F(JourneyTest, ABulbBirdFliesHomeBeforeItsLevelGoes) {
   Put(In("Cave_Entrance", {12, -0.4f}));
   const SceneObject& bird = *World::FindByName("Bulb bird");
   const float home = In("Cave_Entrance", {13, 0}).x;
-  Put(In("Tower_Top", {79, -12}));
-  ASSERT_TRUE(Until([&] { return std::fabs(bird.Position().x - girl->Position().x) < 3; })) << "it goes with her";
+  ASSERT_TRUE(Until([&] { return bird.Position().x != home; })) << "it goes with her";
+  Put(In("Tower_Top", {79, -22.4f}));
+  ASSERT_TRUE(Until([&] { return std::fabs(bird.Position().x - girl->Position().x) < 3; }));
   WalkTo(In("Tower_Top", {71, 0}).x);
   EXPECT_TRUE(Until([&] { return bird.Position().x == home; }));
 }
