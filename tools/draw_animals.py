@@ -276,8 +276,7 @@ def beetle(p, open_, phase=0.0, shell=WINE, shine=RUST):
     """Seen from the side, head up; open 1 it flies."""
     if open_:
         for side in (-1, 1):
-            beat = 0.12 * wave(phase) * side
-            p.limb((0.5, 0.52), (0.5 + side * 0.3, 0.45 + beat), 0.03, 0.05, MIST)
+            p.limb((0.5, 0.52), (0.5 + side * 0.3, 0.45 + 0.12 * wave(phase)), 0.03, 0.05, MIST)
     for side in (-1, 1):
         for i in range(3):
             y = 0.4 + 0.08 * i

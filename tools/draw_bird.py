@@ -34,13 +34,15 @@ def dot(p, x, y, r, color):
 
 
 def torn(p, whole):
-    """Only so much of it is there, in scraps of the size of a butterfly."""
+    """Only so much of it is there, in scraps of the size of a butterfly that grow together."""
     scrap = TILE // 24
+    chance = lambda *seed: math.sin(sum(s * f for s, f in zip(seed, (12.9898, 78.233, 37.719)))) * 43758.5453 % 1
+    scraps = {(u, v): (u + chance(u, v, 1), v + chance(u, v, 2), whole * 1.9 - 1.1 * chance(u, v, 3))
+              for u in range(-1, 25) for v in range(-1, 25)}
     for i, (r, g, b, a) in enumerate(p.pixels):
-        x, y = i % TILE, i // TILE
-        chance = math.sin((x // scrap) * 12.9898 + (y // scrap) * 78.233) * 43758.5453 % 1
-        away = math.hypot(x % scrap - scrap / 2, y % scrap - scrap / 2) / scrap
-        if away > (whole * 1.8 - chance) * 1.2:
+        x, y = i % TILE / scrap, i // TILE / scrap
+        near = (scraps[int(x) + u, int(y) + v] for u in (-1, 0, 1) for v in (-1, 0, 1))
+        if a and not any(math.hypot(x - sx, y - sy) < size for sx, sy, size in near):
             p.pixels[i] = (r, g, b, 0.0)
 
 
@@ -135,14 +137,14 @@ BEAT = [math.cos(i / 8 * 2 * math.pi) * 0.9 for i in range(8)]   # the wings are
 SPRITES = {
     "none": lambda p: None,
     **poses("fly", flying, [dict(lift=v) for v in BEAT]),
-    **poses("form", flying, [dict(lift=0.3 + 0.15 * i, whole=w) for i, w in enumerate((0.12, 0.3, 0.5, 0.75))]),
+    **poses("form", flying, [dict(lift=0.3 + 0.075 * i, whole=0.1 + 0.11 * i) for i in range(8)]),
     **poses("draw", flying, [dict(lift=v, back=b) for v, b in ((0.2, 0.4), (0.6, 0.8), (0.95, 1))]),
     **poses("scream", flying, [dict(lift=v, scream=1) for v in (0.75, 0.55, 0.65, 0.45)]),
     **poses("up", flying, [dict(lift=v, scream=1, up=True) for v in (0.8, 0.1, -0.6, 0.1)]),
     **poses("stand", standing, [dict(breath=wave(i / 4)) for i in range(4)]),
     **poses("rise", standing, [dict(back=b, spread=s) for b, s in ((0.4, 0.2), (0.8, 0.6), (1, 1))]),
     **poses("call", standing, [dict(scream=1, spread=s) for s in (1, 0.85)]),
-    **poses("low_form", mirrored(standing), [dict(crouch=1, whole=w) for w in (0.25, 0.6)]),
+    **poses("low_form", mirrored(standing), [dict(crouch=1, whole=w) for w in (0.15, 0.35, 0.55, 0.75)]),
     **poses("low", mirrored(standing), [dict(crouch=1, breath=wave(i / 2 + 0.25)) for i in range(2)]),
     **poses("low_rise", mirrored(standing), [dict(crouch=0.4), dict(back=0.4, spread=0.2)]),
     "bell": bell,
@@ -153,26 +155,26 @@ def run(name, count):
     return [f"{name}_{i}" for i in range(count)]
 
 
-FORM, SCREAM, CALL = run("form", 4), run("scream", 4), run("call", 2)
+FORM, SCREAM, CALL = run("form", 8), run("scream", 4), run("call", 2)
 SUPER = SCREAM * 4
 
 # Name, frames, whether it loops, pictures, and at which frame its scream is heard. Nobody walks long against a scream.
 CLIPS = [
-    ("Fly_Appear", 24, False, [*FORM, "fly_0", "fly_1"], None),
+    ("Fly_Appear", 24, False, [*FORM, *2 * ["fly_0"], *2 * ["fly_1"]], None),
     ("Fly_Idle", 21, True, run("fly", 8), None),
     ("Fly_Tr_Scream", 24, False, [*run("draw", 3), "draw_2", *SCREAM[:2]], 18),
     ("Fly_LowIdle_Tr_Scream", 6, False, ["fly_5", "fly_6"], None),
     ("Fly_Scream", 8, True, SCREAM, None),
     ("Fly_SuperScream", 60, False, ["draw_1", "draw_2", "draw_2", *SUPER], 10),
     ("Fly_Scream_Tr_Idle", 12, False, ["draw_0", "fly_1"], None),
-    ("Fly_Disappear", 20, False, [*FORM[::-1], "none"], None),
+    ("Fly_Disappear", 20, False, [*FORM[::-1], *2 * ["none"]], None),
     ("FlyUp_Scream", 16, True, run("up", 4), None),
     ("Landed_Idle", 36, True, run("stand", 4), None),
     ("Landed_Tr_Scream", 26, False, [*run("rise", 3), "rise_2", CALL[0]], 20),
     ("Landed_Scream", 6, True, CALL, None),
     ("Landed_SuperScream", 48, False, CALL * 8, 2),
     ("Landed_Scream_Tr_Idle", 12, False, ["rise_1", "rise_0", "stand_0"], None),
-    ("LandedLow_Appear", 16, False, [*run("low_form", 2), "low_0"], None),
+    ("LandedLow_Appear", 16, False, [*run("low_form", 4), *2 * ["low_0"]], None),
     ("LandedLow_Idle", 36, True, run("low", 2), None),
     ("LandedLow_Tr_Scream", 14, False, ["low_0", *run("low_rise", 2)], None),
     ("Invisible", 1, True, ["none"], None),

@@ -10,6 +10,7 @@
 #include "input/CustomInputManager.h"
 #include "input/Pad.h"
 #include "platform/system/Clock.h"
+#include "save/SaveGameManager.h"
 
 using namespace Talvo;
 
@@ -284,6 +285,15 @@ TEST_P(BirdFight, IsWonByLuringItUnderTheBell) {
   put({34, 1.5f});
   Frames(5 * fps);
   EXPECT_TRUE(BirdBossComponent::GetContextFSM()->IsInvisible()) << "nor in the game that is gone on with";
+}
+
+TEST_P(BirdFight, IsWonWithTheFirstTollOfTheBell) {
+  girl->Teleport(Vector3(In("AdditiveMainHub_FinalBoss", {57.9f, 5})));
+  ASSERT_TRUE(Until(10, [&] { return IsIn(Situation::SituationSuperScream); }));
+  Frames(fps / 5);
+  MainManager::SaveGameManager()->SaveGameProgression();
+  Continue();
+  EXPECT_TRUE(World::FindByName("Way up")) << "the game could not be finished";
 }
 
 TEST_P(BirdFight, LeftInTheMiddleOfAScreamLeavesNeitherWindNorRumble) {

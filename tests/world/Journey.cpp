@@ -383,6 +383,18 @@ TEST_F(JourneyTest, TheAirCarriesHerOffThePinnacleEachTime) {
   }
 }
 
+TEST_F(JourneyTest, ABulbBirdFliesHomeBeforeItsLevelGoes) {
+  Begin("Cave");
+  Put(In("Cave_Entrance", {12, -0.4f}));
+  const SceneObject& bird = *World::FindByName("Bulb bird");
+  const float home = In("Cave_Entrance", {13, 0}).x;
+  ASSERT_TRUE(Until([&] { return bird.Position().x != home; })) << "it goes with her";
+  Put(In("Tower_Top", {79, -22.4f}));
+  ASSERT_TRUE(Until([&] { return std::fabs(bird.Position().x - girl->Position().x) < 3; }));
+  WalkTo(In("Tower_Top", {71, 0}).x);
+  EXPECT_TRUE(Until([&] { return bird.Position().x == home; }));
+}
+
 TEST_F(JourneyTest, TheSpiderStaysAtItsGap) {
   Begin("Islands");
   const SceneObject& spider = *World::FindByName("Sky spider");

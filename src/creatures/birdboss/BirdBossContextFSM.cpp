@@ -5,7 +5,7 @@
 
 namespace Talvo {
 
-FIELDS(BirdBossContextFSM, m_Animator, m_BirdBossAnimations, m_Sprite);
+FIELDS(BirdBossContextFSM, m_Animator, m_BirdBossAnimations, m_Sprite, m_LeftPicture);
 
 void BirdBossContextFSM::SetAnimations(AnimationTable<BirdBossCharacterAnimation>& animations) {
   if (m_BirdBossAnimations) animations = DescribeAnimations<BirdBossCharacterAnimation>(*m_BirdBossAnimations);
@@ -31,6 +31,25 @@ SceneObject& BirdBossContextFSM::Pivot() const {
 
 void BirdBossContextFSM::SwitchSpriteHorizontalOrientation() {
   Pivot().SetLocalScale(Scale(Pivot().LocalScale(), {-1, 1, 1}));
+}
+
+// Whoever stands somewhere is there or gone at once; only its picture takes a moment.
+void BirdBossContextFSM::LeavePicture() {
+  if (!m_Sprite || !m_LeftPicture) return;
+  SceneObject& place = m_LeftPicture->Object();
+  place.SetPosition(m_Sprite->Position());
+  place.SetLocalScale(Scale(Object().LocalScale(), Pivot().LocalScale()));
+  m_LeftPicture->sprite = m_Sprite->sprite;
+  m_LeftPicture->color = m_Sprite->color;
+  m_Sprite->color.a = 0;
+}
+
+void BirdBossContextFSM::SpecificPostUpdateIfEngineRunning() {
+  constexpr float Seconds = 0.4f;
+  const float step = Clock::Delta() / Seconds;
+  const bool isSeen = !IsPlayingAnimation(BirdBossCharacterAnimation::BirdBoss_Invisible);
+  if (m_Sprite && isSeen) m_Sprite->color.a = Min(1.0f, m_Sprite->color.a + step);
+  if (m_LeftPicture) m_LeftPicture->color.a = Max(0.0f, m_LeftPicture->color.a - step);
 }
 
 void BirdBossContextFSM::SetActingContextParameters(std::shared_ptr<CharacterActingParameters> parameters) {

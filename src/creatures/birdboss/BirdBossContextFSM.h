@@ -48,6 +48,7 @@ class BirdBossContextFSM
   bool IsLookingLeft() const { return Pivot().LocalScale().x < 0; }
   void SwitchSpriteHorizontalOrientation();
   void ApplyLocalScaleMultiplier(float multiplier) { Pivot().SetLocalScale(Pivot().LocalScale() * multiplier); }
+  void LeavePicture();                            // what is seen of it now stays here, and fades
 
   int GetActingStateInt() const override { return static_cast<int>(CharacterStates::Acting); }
   void SetActingContextParameters(std::shared_ptr<CharacterActingParameters> parameters) override;
@@ -57,9 +58,10 @@ class BirdBossContextFSM
  private:
   void SetAnimations(AnimationTable<BirdBossCharacterAnimation>& animations) override;
   void SpecificAwake() override;
+  void SpecificPostUpdateIfEngineRunning() override;
 
   std::shared_ptr<AnimatorController> m_BirdBossAnimations;   // whose clips the table is made from
-  Ref<SpriteRenderer> m_Sprite;
+  Ref<SpriteRenderer> m_Sprite, m_LeftPicture;
 };
 
 }  // namespace Talvo

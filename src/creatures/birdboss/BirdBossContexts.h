@@ -22,7 +22,9 @@ class BirdBossStance : public ActorContext<BirdBossContextFSM, BirdBossCharacter
     else UpdateStance();
   }
   void TestTransitions() override {
-    if (m_CustomState == SubState::Disappear && HasDisappeared()) this->GoTo(BirdBossCharacterStates::Invisible);
+    if (m_CustomState != SubState::Disappear || !HasDisappeared()) return;
+    Owner.LeavePicture();
+    this->GoTo(BirdBossCharacterStates::Invisible);
   }
 
  protected:

@@ -6,6 +6,7 @@
 #include "core/GameLayers.h"
 #include "core/TransformExtensions.h"
 #include "core/boot/MainManager.h"
+#include "core/scenes/WorldManager.h"
 #include "creatures/ProximityLoop.h"
 #include "platform/animation/Animator.h"
 #include "platform/math/Random.h"
@@ -34,6 +35,8 @@ class BulbBird : public Component {
   void StartFollowingPlayer();
   void StopFollowingPlayer(bool doToggle);
   void StartGettingScared();
+  bool IsLevelGoing() const;
+  void FlyHome();
   void Reappear();
   void UpdateLight();
   float LightSize() const;
@@ -82,6 +85,7 @@ class BulbBird : public Component {
   Vector4 m_LightSource{0, 0, -1, 0.1f};       // where; lit: 0, or -1; its size
   float m_InitialScaleOnDisappear = 0;         // of the light
   Vector3 m_TargetPosition, m_SpawnPosition;
+  std::optional<Range> m_LoadedWithin;         // where she may be while its level is there
   float m_SpawnLocalX = 1;
   ProximityLoop m_IdleSound;
   Timer m_LightTimer, m_HiddenTimer, m_ScaredLoopTimer;
@@ -96,6 +100,9 @@ OPERATIONS(BulbBird, GoToHidden);
 void BulbBird::OnStart() {
   m_TargetPosition = m_SpawnPosition = Position();
   m_SpawnLocalX = Object().LocalScale().x;
+  const WorldManager::SceneID level = WorldManager::FindSceneID(*Object().GetScene());
+  for (const WorldManager::SceneInfo& scene : WorldManager::AllScenes())
+    if (scene.ID == level) m_LoadedWithin = scene.LoadedWithin;
   StopFollowingPlayer(DoesInitialization);
   if (StartsDisabled) SetEnabled(false);
 }
@@ -127,6 +134,7 @@ void BulbBird::UpdateState() {
       return;
     case State::Following:
       if (IsGirlHeavy()) StartGettingScared();
+      else if (IsLevelGoing()) FlyHome();
       else if (m_NearPlayerTimer.IsElapsed() || (m_NearPlayerTimer.GetProgressRatio() > 0.5f &&
                                                  !IsGirlWithin(DistanceToRecalculateFollowing, Position())))
         RecalculateNewPosition(false);
@@ -168,6 +176,17 @@ void BulbBird::StartGettingScared() {
   Animator->SetBool("Scared", true);
   m_InitialScaleOnDisappear = IsFollowing() ? FollowingLightSize : NotFollowingLightSize;
   LookAt(Utils::MainCharacterPosition);
+}
+
+bool BulbBird::IsLevelGoing() const {
+  constexpr float Margin = 20;   // it is out of the picture before that
+  const float x = Utils::MainCharacterPosition.x;
+  return m_LoadedWithin && (x < m_LoadedWithin->min + Margin || x > m_LoadedWithin->max - Margin);
+}
+
+void BulbBird::FlyHome() {
+  StartGettingScared();
+  m_ScaredLoopTimer.Start(0);    // without a scream
 }
 
 void BulbBird::GoToHidden() {
