@@ -38,7 +38,7 @@ TEST_F(InWind, TakesHerTheSameWayAtAnyFrameRate) {
        "AgilityGroundWind AgilityGround", "Idle", {0, 0}},
       {"it does not move a stone", Area(1, 9), PushRight + "90 1 down 950 400\n92 1 move 950 250\n", 4,
        "AgilityGroundWind HeavyGround", "Walk", {3, 0}},
-      {"carries her off as she jumps", Area(1, 9), PushRight + "90 1 down 950 300\n100 1 up 950 300\n", 2.2f,
+      {"carries her off as she jumps", Area(1, 9), PushRight + "45 1 down 950 300\n100 1 up 950 300\n", 2.2f,
        "AgilityGroundWind AgilityInAir", "Tr_Fall", {0.6f, 0.9f}},
   };
   for (const auto& c : cases)
@@ -91,6 +91,26 @@ TEST_F(InWind, AnUpdraftTakesHerWeightOnceForEachPress) {
     Start(Floor + updraft, {0, 12}, fps);
     MainManager::PlayerProgression()->UnlockPower(CharacterPower::Heavy, false);
     EXPECT_EQ(Pass(twice, 9), "HeavyInAir AgilityInAir HeavyInAir AgilityInAir");
+  }
+}
+
+TEST_F(InWind, AboveAnUpdraftANewPressGlides) {
+  const std::string updraft = R"(,{"layer": "Volume", "position": [0, 2], "rotation": 90, "components": [
+      {"type": "BoxCollider", "m_IsTrigger": true, "m_Size": [4, 4]},
+      {"type": "WindArea", "m_LeftToRight": true, "m_Speed": 8, "m_Acceleration": 30}]})";
+  const struct {
+    const char* touches;
+    CharacterStates context;
+  } cases[] = {
+      {"45 1 down 950 300\n", CharacterStates::LightnessGlide},
+      {"1 1 down 950 300\n", CharacterStates::AgilityInAir},
+      {"1 1 down 950 300\n40 1 up 950 300\n45 1 down 950 300\n", CharacterStates::LightnessGlide},
+  };
+  for (const auto& c : cases) {
+    Start(Floor + updraft);
+    MainManager::PlayerProgression()->UnlockPower(CharacterPower::Lightness, false);
+    Play(c.touches, 0.9f);
+    EXPECT_TRUE(fsm->IsInContext(c.context)) << c.touches;
   }
 }
 

@@ -146,7 +146,7 @@ bool AgilityInAirCharacterContext::UpdateJump() {
     bool late = m_GroundtoAirJumpTimer.IsStarted() && !m_GroundtoAirJumpTimer.IsElapsed();
     if (late || Owner.Environment().IsInVerticalWind()) {
       jumping = true;
-      m_AllowGlide = false;
+      m_AllowGlide = !input.IsActionPressed(Action::Jump);   // the wind jumps without a press
       vertical = up * JumpSpeed(ground.JumpHeight, ground.Gravity);
       Owner.CharacterContextHelper().OneFrameIsJumping = true;
       SwitchToState(State::Tr_In);
