@@ -38,7 +38,7 @@ TEST_F(InWind, TakesHerTheSameWayAtAnyFrameRate) {
        "AgilityGroundWind AgilityGround", "Idle", {0, 0}},
       {"it does not move a stone", Area(1, 9), PushRight + "90 1 down 950 400\n92 1 move 950 250\n", 4,
        "AgilityGroundWind HeavyGround", "Walk", {3, 0}},
-      {"carries her off as she jumps", Area(1, 9), PushRight + "45 1 down 950 300\n100 1 up 950 300\n", 2.2f,
+      {"carries her off as she jumps", Area(1, 9), PushRight + "90 1 down 950 300\n100 1 up 950 300\n", 2.2f,
        "AgilityGroundWind AgilityInAir", "Tr_Fall", {0.6f, 0.9f}},
   };
   for (const auto& c : cases)
