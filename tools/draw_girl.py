@@ -197,7 +197,7 @@ FLAT = dict(hip=0.47, lean=82, body=-78, near=(0, -8), far=(-6, -18), near_arm=(
             x=0.44)
 FELL = dict(hip=0.19, lean=34, head=46, near=(116, 8), far=(108, 2), near_arm=(46, 84), far_arm=(38, 76), cape=58, pale=1.0)
 LYING = dict(hip=0.20, lean=88, body=-84, near=(0, -6), far=(-4, -12), near_arm=(186, 196), far_arm=(176, 160), cape=6,
-             x=0.44)
+             x=0.58)
 STOMP = dict(HEAVY, hip=0.30, lean=14, near=(48, -30), far=(-36, -50))
 SING = dict(hip=0.40, lean=-8, head=-14, near=(6, 0), far=(-8, -6), near_arm=(62, 110), far_arm=(-50, -96), cape=16)
 SIT = dict(hip=0.27, lean=-22, near=(74, 62), far=(64, 48), near_arm=(-52, -40), far_arm=(110, 130), cape=60)
