@@ -17,10 +17,11 @@ ROOT = os.path.join(os.path.dirname(os.path.abspath(__file__)), "..")
 TILE = 144                 # pixels of one picture
 UNIT = 1.7                 # its side in the world
 GROUND = 0.15              # height of the feet in it
+MIDDLE = 0.5               # height of her middle
 FRAMES_PER_SECOND = 24
 POSES = 8                  # pictures of one move; half as many where she hardly moves
 CALM = {"up", "slide", "heavy", "heavy_fall", "glide", "float", "dive", "sing", "sad", "fell", "ghost", "fall", "dash",
-        "soar", "harden", "soften", "close", "spread", "collapse", "get_up", "recover", "lie", "lie_down",
+        "soar", "harden", "soften", "close", "spread", "collapse", "get_up", "recover", "lie",
         "stand_up", "stomp"}
 
 SKIN, HAIR, DRESS, CAPE, SHOE = (244, 214, 196), (52, 60, 84), (222, 108, 92), (176, 74, 76), (70, 62, 84)
@@ -194,9 +195,9 @@ GLIDE = dict(hip=0.42, lean=24, near=(-34, -46), far=(-24, -60), near_arm=(104, 
 SAD = dict(hip=0.375, lean=16, head=28, near=(6, -6), far=(-6, -14), near_arm=(12, 14), far_arm=(16, 18), cape=4, pale=1.0)
 FLAT = dict(hip=0.47, lean=82, body=-78, near=(0, -8), far=(-6, -18), near_arm=(170, 176), far_arm=(-20, -10), cape=8,
             x=0.44)
-FELL = dict(hip=0.19, lean=34, head=46, near=(116, 8), far=(108, 2), near_arm=(46, 84), far_arm=(38, 76), cape=0, pale=1.0)
+FELL = dict(hip=0.19, lean=34, head=46, near=(116, 8), far=(108, 2), near_arm=(46, 84), far_arm=(38, 76), cape=58, pale=1.0)
 LYING = dict(hip=0.20, lean=88, body=-84, near=(0, -6), far=(-4, -12), near_arm=(186, 196), far_arm=(176, 160), cape=6,
-             x=0.44)
+             x=0.58)
 STOMP = dict(HEAVY, hip=0.30, lean=14, near=(48, -30), far=(-36, -50))
 SING = dict(hip=0.40, lean=-8, head=-14, near=(6, 0), far=(-8, -6), near_arm=(62, 110), far_arm=(-50, -96), cape=16)
 SIT = dict(hip=0.27, lean=-22, near=(74, 62), far=(64, 48), near_arm=(-52, -40), far_arm=(110, 130), cape=60)
@@ -237,9 +238,23 @@ def blend(a, b):
 
 
 def roll(t):
-    """Curled up, backwards around her middle."""
+    """Curled up, backwards around her middle, which lies higher while she is on her head."""
     a = 2 * math.pi * t
-    return dict(TUCKED, lean=-360 * t, head=40, body=360 * t, x=0.5 + 0.09 * math.sin(a), hip=0.385 - 0.09 * math.cos(a))
+    return dict(TUCKED, lean=-360 * t, head=40, body=360 * t, x=0.5 + 0.09 * math.sin(a), hip=0.415 - 0.12 * math.cos(a))
+
+
+def lie_down(t):   # the second half of a roll
+    return between(roll(0.25 + t / 2), dict(LYING, lean=LYING["lean"] - 360, body=LYING["body"] + 360), t ** 3)
+
+
+def turn_over(pose):
+    """Gravity has turned, and her picture with it: still upright, she rolls ahead onto her new feet, fastest at first."""
+    def move(t):
+        p = dict(DEFAULT, **between(between(pose, TUCKED, 4 * t), pose, 2 * t - 0.8))
+        angle = -180 * (1 - t) ** 2
+        a, low = math.radians(angle), p["hip"] - MIDDLE
+        return dict(p, lean=p["lean"] - angle, body=angle, x=0.5 - low * math.sin(a), hip=MIDDLE + low * math.cos(a))
+    return move
 
 
 def turn(t):
@@ -273,7 +288,7 @@ MOVES = dict(
     gather_again=blend(SOAR_UP, diving(8, **TUCKED)), spring=blend(diving(82, **TUCKED), SOAR),
     soar_roll=lambda t: diving(82 + 360 * t, **WINGS), soar_over=blend(dict(SOAR, near_arm=(-100, -84), far_arm=(104, 88)), SOAR),
     soar_level=blend(SOAR, GLIDE), soar_upright=blend(SOAR_UP, GLIDE), soar_jump=blend(diving(0, **TUCKED), UP),
-    soar_flip=lambda t: diving(360 * t, **TUCKED), swim=sway(FLAT, near=22, far=-22),
+    soar_flip=lambda t: diving(180 * (1 - t) ** 2, **TUCKED), swim=sway(FLAT, near=22, far=-22),
     float=sway(SPREAD, near=14, far=-14), dive=sway(DIVE, cape=6), kick=sway(DIVE, near=20, far=-20),
     dash=sway(DASH, cape=4), immerse=blend(fall(0), diving(172)), emerge=blend(DIVE, fall(0)), sink=blend(HEAVY, DIVE),
     unfold=blend(DIVE, GLIDE), dive_back=blend(diving(-82), DIVE), dive_up=blend(diving(-53), DIVE),
@@ -281,13 +296,12 @@ MOVES = dict(
     sing_start=blend(STAND, SING), sing_stop=blend(dict(run(0.1), lean=-10), SING), sing_end=blend(SING, STAND), sing_run=sing_run,
     sing_fall=blend(SING, fall(0)), sad=sway(SAD, hip=0.003),
     sad_walk=sad_walk, fell=sway(FELL, hip=0.002), collapse=blend(SAD, FELL),
-    get_up=blend(FELL, SAD), recover=blend(FELL, STAND), lie=sway(LYING, hip=0.002), lie_down=blend(CROUCH, LYING),
+    get_up=blend(FELL, SAD), recover=blend(FELL, STAND), lie=sway(LYING, hip=0.002), lie_down=lie_down,
     stand_up=blend(LYING, STAND), stomp=blend(STOMP, HEAVY), wind=lambda t: dict(walk(t), lean=34, cape=84),
-    roll=roll, ghost=sway(GLIDE, hip=0.01))
+    roll=roll, turn_over=turn_over(ARC), glide_over=turn_over(GLIDE), ghost=sway(GLIDE, hip=0.01))
 
 # Where the girl's place lies in a picture: at her feet, or in her middle under water and in a flap. Some moves lead from one to the
 # other.
-MIDDLE = 0.5
 PIVOTS = {move: (MIDDLE, MIDDLE) for move in ("dive", "kick", "dash", "dive_back", "dive_up", "dive_down", "stunt",
                                             "soar", "gather_again", "spring", "soar_roll", "soar_over")}
 PIVOTS |= dict(immerse=(GROUND, MIDDLE), sink=(GROUND, MIDDLE), emerge=(MIDDLE, GROUND), unfold=(MIDDLE, GROUND), gather=(GROUND, MIDDLE),
@@ -297,7 +311,7 @@ PIVOTS |= dict(immerse=(GROUND, MIDDLE), sink=(GROUND, MIDDLE), emerge=(MIDDLE, 
 
 def pivot(move, t):
     start, end = PIVOTS.get(move, (GROUND, GROUND))
-    return round(start + (end - start) * t, 3)
+    return round(start + (end - start) * t * ends(move), 3)
 
 
 # First rule that fits the state's name: move, frames, whether it loops.
@@ -314,7 +328,7 @@ CLIPS = [
     (r"Run_ChangeDir$", "turn", 8, False), (r"Agility_Idle_SlowChangeDir$", "turn", 12, False),
     (r"Agility_Idle_ChangeDir$", "turn", 8, False), (r"Agility_Walk_ChangeDir$", "turn", 12, False),
     (r"Idle_Tr_Walk$", "walk", 12, False), (r"Walk_Tr_Idle$", "idle", 10, False), (r"SingNoVoice", "sing", 24, False),
-    (r"Agility_Change_Gravity", "roll", 12, False), (r"Tr_Jump$", "jump", 4, False), (r"Jump_In$", "up", 8, True),
+    (r"Agility_Change_Gravity", "turn_over", 12, False), (r"Tr_Jump$", "jump", 4, False), (r"Jump_In$", "up", 8, True),
     (r"Jump_Arc$", "arc", 10, False), (r"Jump_Fall$", "fall", 12, True), (r"Jump_Land$", "land", 3, False),
     (r"Jump_Fall_", "fall", 8, False), (r"Agility_Slide$", "slide", 12, True), (r"Tr_Slide$", "slide", 8, False),
     (r"Wind_Walk$", "wind", 12, True), (r"Wind_Stumble$", "roll", 12, True), (r"Wind_Down$", "lie", 12, True),
@@ -327,6 +341,7 @@ CLIPS = [
     (r"Heavy_Ground_Detransform$", "soften", 14, False), (r"Heavy_InAir_Fall$", "heavy_fall", 8, True),
     (r"Heavy_Swim_(Fall|Up)$", "heavy_fall", 10, True), (r"Heavy_", "heavy", 10, False),
     (r"Glide_Loop$", "glide", 14, True), (r"Glide_Tr_Loop", "spread", 16, False), (r"Glide_Tr_Fall$", "close", 12, False),
+    (r"Glide_Change_Gravity$", "glide_over", 12, False),
     (r"Flap_Loop$", "soar", 12, True), (r"Flap_Prepare$", "gather", 10, False), (r"Flap_Tr_Flap$", "gather_again", 10, False),
     (r"Flap_Tr_Loop$", "spring", 10, False), (r"Flap_LoopRoll$", "soar_roll", 10, False), (r"Flap_Loop_FlipTurn$", "soar_over", 10, False),
     (r"Flap_Loop_45Tr_Glide$", "soar_level", 12, False), (r"Flap_Loop_90Tr_Glide$", "soar_upright", 12, False),
@@ -342,6 +357,17 @@ CLIPS = [
     (r"Idle_Tr_Sing$", "sing_start", 10, False), (r"Run_Tr_Sing$", "sing_stop", 10, False),
     (r"Sing_Tr_AgilityIdle$", "sing_end", 10, False), (r"Sing_Tr_AgilityRun$", "sing_run", 10, False),
     (r"Sing_idle_Tr_InAir$", "sing_fall", 10, False), (r"Sing", "sing", 10, False), (r"Ghost", "ghost", 12, True)]
+
+def poses(move):
+    return POSES // 2 if move in CALM else POSES
+
+
+def ends(move):
+    """What stretches a move so that its last picture shows its end; what is repeated ends with its first one."""
+    return 1 if any(loops and move == repeated for _, repeated, _, loops in CLIPS) else poses(move) / (poses(move) - 1)
+
+
+MOVES = {name: lambda t, move=move, whole=ends(name): move(t * whole) for name, move in MOVES.items()}
 
 # What is heard and felt of each move, and when it holds her: every rule that fits the state's name adds to its events. A
 # context may add more; the next move lets her go in any case.
@@ -361,15 +387,15 @@ EVENTS = [
     (r"Agility_.*ChangeDir$|Idle_Turn$|Idle_Tr_Sing$|Change_Gravity$|Glide_ChangeDir$", (1,),
      "TriggerClothRustleSoundFX", "Movement"),
     (r"Tr_Jump$", (0,), "TriggerClothRustleSoundFX", "Jump"),
-    (r"Jump_Land$|Stumble_Tr_Down$", (1,), "TriggerFX", "Land"),
-    (r"Jump_Land$|Stumble_Tr_Down$", (1,), "TriggerClothRustleSoundFX", "Land"),
+    (r"Jump_Land$", (1,), "TriggerFX", "Land"), (r"Jump_Land$", (1,), "TriggerClothRustleSoundFX", "Land"),
+    (r"Stumble_Tr_Down$", (7,), "TriggerFX", "Land"), (r"Stumble_Tr_Down$", (7,), "TriggerClothRustleSoundFX", "Land"),
     (r"Wind_Tr_Stumble$", (2,), "TriggerFX", "Break"), (r"Wind_Down_Tr_Up$|Fell_Tr_Idle$", (1,), "TriggerClothRustleSoundFX", "WakeUp"),
     (r"Sad_Walk$", (5, 17), "TriggerFX", "Sad_Step"), (r"Sad_Idle.*_Tr_Walk$|Sad_Walk_Tr_Idle$|Sad_.*Dir_Tr_Idle$", (6,), "TriggerFX", "Sad_Step"),
     (r"Sad_Tr_Fell$", (4,), "TriggerClothRustleSoundFX", "Fall_Tired"),
     (r"Heavy_Ground_Walk$", (10, 34), "TriggerFX", "Heavy_Step"),
     (r"Heavy_Ground_(.*Idle_Tr_Walk|Walk_.*)$", (6,), "TriggerFX", "Heavy_Step"),
-    (r"Heavy_.*Transform|Wind_Tr_Heavy$", (0,), "TriggerClothRustleSoundFX", "Heavy_Transform"),
-    (r"Heavy_Ground_Transform|Wind_Tr_Heavy$", (7,), "TriggerFX", "Heavy_SmallStomp"),
+    (r"Heavy_.*Transform$|Wind_Tr_Heavy$", (0,), "TriggerClothRustleSoundFX", "Heavy_Transform"),
+    (r"Heavy_Ground_Transform$|Wind_Tr_Heavy$", (7,), "TriggerFX", "Heavy_SmallStomp"),
     (r"Heavy_Ground_Detransform$|Fall_From_Heavy$|Heavy_Swim_Tr_", (0,), "TriggerClothRustleSoundFX", "Heavy_DeTransform"),
     (r"Agility_Swim_(Up_)?Loop$", (4, 12), "TriggerFX", "Swim_Stroke"),
     (r"Swim_(Up_)?ChangeDir$|Tr_Swim_Up$|Swim_Up_Tr_Swim$|Swim_Idle_Tr_Loop$", (4,), "TriggerFX", "Swim_Stroke"),
@@ -404,8 +430,7 @@ def write_sheet(path, pictures, pixels_per_unit=100, pivots={}, texture=None):
 
 
 def main():
-    poses = {move: POSES // 2 if move in CALM else POSES for move in MOVES}
-    phases = {f"{move}_{i}": (move, i / poses[move]) for move in MOVES for i in range(poses[move])}
+    phases = {f"{move}_{i}": (move, i / poses(move)) for move in MOVES for i in range(poses(move))}
     write_sheet("data/art/girl", {name: draw(MOVES[move](t)).rows() for name, (move, t) in phases.items()},
                 round(TILE / UNIT, 3), {name: [0.5, pivot(move, t)] for name, (move, t) in phases.items()})
 
@@ -413,7 +438,7 @@ def main():
     states = []
     for name in re.findall(r"\b(Girl_\w+)", header):
         move, frames, loops = next((m, f, l) for pattern, m, f, l in CLIPS if re.search(pattern, name))
-        count = poses[move]
+        count = poses(move)
         picture = lambda i: int(i * count / frames) if loops else round(i * (count - 1) / max(1, frames - 1))
         clip = {"length": round(frames / FRAMES_PER_SECOND, 4), "frames": frames, "loops": loops,
                 "sprites": [f"art/girl.json#{move}_{picture(i)}" for i in range(frames)]}

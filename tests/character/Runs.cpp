@@ -71,18 +71,22 @@ TEST_P(Runs, SpeedComesAtOnceAndStaysThroughAJump) {
 }
 
 TEST_P(Runs, PushingIntoAHollowThatEndsInAWallSheStandsStill) {
-  for (bool inversed : {false, true}) {
-    const float up = inversed ? -1 : 1;   // an arch seen from beneath, or a bowl
-    Start(Line({{-1, 0}, {0, 0}, {0.92f, 0.23f * up}, {1.31f, 0.51f * up}, {1.6f, 0.88f * up}, {1.79f, 1.3f * up},
-                {1.85f, 2.2f * up}}),
-          {0, inversed ? -1.4f : 0.02f});
-    body->State().SetInversed(inversed);
-    Wait(0.5f);
-    Play(PushRight, 3);
-    const Vector3 place = girl->Position();
-    EXPECT_GT(place.x, 1.3f);
-    Play(PushRight, 1, [&] { ASSERT_LT(Distance(girl->Position(), place), 0.001f) << inversed; });
-  }
+  const std::vector<Vector2> bowl{{-1, 0},       {0, 0},        {0.92f, 0.23f}, {1.31f, 0.51f},
+                                  {1.6f, 0.88f}, {1.79f, 1.3f}, {1.85f, 2.2f}};
+  const std::vector<Vector2> steep{{-1, 0}, {0, 0}, {1.8f, 2.95f}, {1.9f, 4}};
+  for (const auto& hollow : {bowl, steep})
+    for (bool inversed : {false, true}) {   // from beneath it is an arch
+      std::vector<Vector2> points = hollow;
+      if (inversed)
+        for (Vector2& p : points) p.y = -p.y;
+      Start(Line(points), {0, inversed ? -1.4f : 0.02f});
+      body->State().SetInversed(inversed);
+      Wait(0.5f);
+      Play(PushRight, 4);
+      const Vector3 place = girl->Position();
+      EXPECT_GT(place.x, 1.3f);
+      Play(PushRight, 1, [&] { ASSERT_LT(Distance(girl->Position(), place), 0.001f) << inversed; });
+    }
 }
 
 TEST_P(Runs, AJumpMayComeALittleLateAfterALedge) {

@@ -94,6 +94,26 @@ TEST_F(InWind, AnUpdraftTakesHerWeightOnceForEachPress) {
   }
 }
 
+TEST_F(InWind, AboveAnUpdraftANewPressGlides) {
+  const std::string updraft = R"(,{"layer": "Volume", "position": [0, 2], "rotation": 90, "components": [
+      {"type": "BoxCollider", "m_IsTrigger": true, "m_Size": [4, 4]},
+      {"type": "WindArea", "m_LeftToRight": true, "m_Speed": 8, "m_Acceleration": 30}]})";
+  const struct {
+    const char* touches;
+    CharacterStates context;
+  } cases[] = {
+      {"45 1 down 950 300\n", CharacterStates::LightnessGlide},
+      {"1 1 down 950 300\n", CharacterStates::AgilityInAir},
+      {"1 1 down 950 300\n40 1 up 950 300\n45 1 down 950 300\n", CharacterStates::LightnessGlide},
+  };
+  for (const auto& c : cases) {
+    Start(Floor + updraft);
+    MainManager::PlayerProgression()->UnlockPower(CharacterPower::Lightness, false);
+    Play(c.touches, 0.9f);
+    EXPECT_TRUE(fsm->IsInContext(c.context)) << c.touches;
+  }
+}
+
 TEST_F(InWind, LevelsMayThrowHerUpOrLetHerDrift) {
   for (int fps : {30, 120}) {
     Start(Floor, {}, fps);

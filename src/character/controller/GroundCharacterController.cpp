@@ -114,7 +114,8 @@ void GroundCharacterController::MoveHorizontally(Vector2& displacement, bool jum
     if (side * displacement.x < 0) displacement.x = 0;
   }
 
-  // Above the feet everything is a wall.
+  // Above the feet everything is a wall. Whom it stops does not climb on.
+  const float unhindered = displacement.x;
   Vector2 step = m_CharacterState->Up() * m_VerticalDistanceBetweenRays;
   RayRow column{feet + step, step, m_TotalHorizontalRays - 1, {side, 0}, reach()};
   CastRow(column, {.ignoreOneWay = true}, [&](const Surface& wall, RayRow& row) {
@@ -124,6 +125,8 @@ void GroundCharacterController::MoveHorizontally(Vector2& displacement, bool jum
     row.reach = wall.distance;
     if (row.reach < m_SkinWidth.x + kSkinWidthFloatFudgeFactor) row.count = 0;
   });
+  if (m_IsGoingUpSlope && displacement.x != unhindered && m_CharacterState->IsUpwardMovement(displacement))
+    displacement.y *= Max(displacement.x / unhindered, 0.0f);
 }
 
 // The feet met something. False when it does not count as touched.
@@ -162,8 +165,10 @@ bool GroundCharacterController::HandleHorizontalSlope(const Surface& surface, Ve
     m_IsGoingUpSlope = true;
     state.SetGroundCollision(surface.object, surface.point);
   }
-  float up = state.Up().y;
-  float climb = std::abs(std::tan(angle * DegToRad) * (displacement.x - toSurface));
+  // No higher than she stands there: on a steep slope the corner of the box lies in the ground.
+  float up = state.Up().y, steepness = std::tan(angle * DegToRad);
+  float inside = Max(steepness * m_SkinWidth.x - m_SkinWidth.y, 0.0f);
+  float climb = Max(steepness * std::abs(displacement.x - toSurface) - inside, 0.0f);
   if (up * displacement.y < climb) {
     m_CollisionCorrection.y += climb * up - displacement.y;
     displacement.y = climb * up;

@@ -146,7 +146,7 @@ bool AgilityInAirCharacterContext::UpdateJump() {
     bool late = m_GroundtoAirJumpTimer.IsStarted() && !m_GroundtoAirJumpTimer.IsElapsed();
     if (late || Owner.Environment().IsInVerticalWind()) {
       jumping = true;
-      m_AllowGlide = false;
+      m_AllowGlide = !input.IsActionPressed(Action::Jump);   // the wind jumps without a press
       vertical = up * JumpSpeed(ground.JumpHeight, ground.Gravity);
       Owner.CharacterContextHelper().OneFrameIsJumping = true;
       SwitchToState(State::Tr_In);
@@ -204,8 +204,10 @@ void AgilityInAirCharacterContext::ChooseEntryState() {
 void AgilityInAirCharacterContext::UpdateAnimationState() {
   const float x = Owner.Input().GetHorizontalInput();
   const bool turn = Owner.IsLookingLeft() ? x > 0 : x < -Owner.Settings().Agility.InAir.HorizontalMinInputToMove;
-  if (m_CustomState == State::None) return ChooseEntryState();
-  if (Owner.NeedsToChangeGravity()) return SwitchToState(State::Change_Gravity);
+  const bool enters = m_CustomState == State::None;
+  if (enters) ChooseEntryState();
+  if (Owner.NeedsToChangeGravity()) return SwitchToState(State::Change_Gravity);   // also who ran off a hanging rock
+  if (enters) return;
 
   auto fallAfter = [&](Animation animation) {
     if (Finished(animation)) SwitchToState(State::Fall_Loop);

@@ -144,7 +144,7 @@ Vector2 DiveSwimCharacterContext::CheckDiveableArea(Vector2 velocity, const Coll
 void DiveSwimCharacterContext::UpdateTurnType() {
   const DiveSwimSettings& settings = Owner.Settings().Dive.Swim;
   const Vector2 stick = Owner.Input().GetInputNormalized(), up(Owner.Up());
-  const bool begins = Progress() < ReactsAfter;
+  const bool begins = !Owner.IsShowing(m_Animation) || Progress() < ReactsAfter;
   m_TurnType = TurnType::None;
   if (stick == Vector2()) return;
 
@@ -333,7 +333,7 @@ void DiveSwimCharacterContext::EnterState(State state) {
     case State::WaitForEntryBoostEnd:
       KeepAnimation();
       return Owner.SetSpriteRotationMode(KeepSpriteRotation, Normalize(Owner.Controller().Velocity()));
-    case State::Transform: EnterTransform(); break;
+    case State::Transform: PlaySubState(); return EnterTransform();
     case State::Transform_From_Heavy: {
       const Vector2 stick = Owner.Input().GetInputNormalized();
       if (Angle(forward, stick) > Owner.Settings().Dive.Swim.MinAngleTo135Turn)
@@ -359,6 +359,13 @@ void DiveSwimCharacterContext::EnterState(State state) {
 void DiveSwimCharacterContext::ExitState(State state) {
   if (state == State::Idle || state == State::Swim) m_FlipTimer.Stop();
   if (state == State::Flip) EndFlip();
+}
+
+// She is past the transformation then.
+bool DiveSwimCharacterContext::ComesHeadFirst() const {
+  const bool swam = Owner.CameFromSwimState() || CameFrom(CharacterStates::DiveSwimChase);
+  const Vector2 head(swam ? Owner.Forward() : Owner.Up());
+  return Dot(head, Owner.Controller().Velocity()) > 0;
 }
 
 // The transformation is drawn upright at its beginning and head down at its end, so she looks across her way.
@@ -447,6 +454,7 @@ int DiveSwimCharacterContext::TrySynchAnimations(Animation next) {
   static constexpr std::pair<A, A> Opposites[] = {{A::Girl_Dive_SmallTurnUpIn, A::Girl_Dive_SmallTurnUpOut},
                                                   {A::Girl_Dive_SmallTurnDownIn, A::Girl_Dive_SmallTurnDownOut}};
   const A current = Owner.GetCurrentAnimation();
+  if (next == A::Girl_Dive_Transform && current != A::Girl_Heavy_Swim_Tr_Dive && ComesHeadFirst()) return Owner.GetFrameCount(next) - 1;
   for (auto [in, out] : Opposites)   // a small turn that is taken back goes on from the mirrored frame
     if ((next == in && current == out) || (next == out && current == in))
       return Max(Owner.GetFrameCount(next) - Owner.GetCurrentFrameNumber(), 0);

@@ -85,6 +85,7 @@ class DiveSwimCharacterContext : public DiveContext<CharacterStates::DiveSwim, D
   State SmallTurn(State otherwise) const;
   void EnterState(State state) override;
   void ExitState(State state) override;
+  bool ComesHeadFirst() const;                       // into the water
   void EnterTransform();
   void LookAhead();                                  // out of a transformation
   void EnterTurn();

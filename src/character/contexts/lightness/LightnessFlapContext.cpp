@@ -72,7 +72,8 @@ void LightnessFlapContext::TestTransitions() {
     if (m_InterruptFlapTimer.IsStarted() && !m_InterruptFlapTimer.IsElapsed()) return false;
     const float rising = Owner.Controller().Velocity().y * Owner.Controller().State().Up().y;
     const bool ready = lightness ? !turnsOver || Progress() > Owner.Settings().ChangeGravity.AnimationTimeToAllowJump
-                                 : !turnsOver && rising <= settings.VerticalVelocityToSwitchToGlide;
+                                 : !turnsOver && m_CustomState != State::Loop_Roll &&
+                                       rising <= settings.VerticalVelocityToSwitchToGlide;
     return ready && GoWith<LightnessGlideContext>({.DoubleJumpRequested = lightness});
   };
   turnedOver() || (m_CustomState != State::Prepare && Owner.TryTransitionToAgilitySlide()) ||
