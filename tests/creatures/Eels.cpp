@@ -144,15 +144,18 @@ TEST_F(GreatEel, TheBodyFollowsTheWayOfTheHead) {
   EXPECT_EQ(eel->CurrentSpeed(), 0) << "at the end of the path";
 }
 
-TEST_F(GreatEel, CanBeSentOutAgainAfterASplit) {
+TEST_F(GreatEel, CanBeSentOutAgainInASplitAndAfterIt) {
   Begin(100);
-  Hunt(Eel::Action::Split);
-  ASSERT_TRUE(Reaches(Context::Deactivated));
-  EXPECT_FALSE(eel->Enabled());
-  Hunt(Eel::Action::Twist);
-  Wait(0.2f);
-  EXPECT_EQ(eel->CurrentContext(), Context::Twist);
-  EXPECT_TRUE(Reaches(Context::Idle, 3));
+  for (Context then : {Context::Split, Context::Deactivated}) {
+    SCOPED_TRACE(platform::NameOf(then));
+    Hunt(Eel::Action::Split);
+    ASSERT_TRUE(Reaches(then));
+    EXPECT_EQ(eel->Enabled(), then == Context::Split);
+    Hunt(Eel::Action::Twist);
+    Wait(0.2f);
+    EXPECT_EQ(eel->CurrentContext(), Context::Twist);
+    EXPECT_TRUE(Reaches(Context::Idle, 3));
+  }
 }
 
 TEST_F(GameTest, TheHuntInTheNarrowsIsWonByBoostsAndCanBeTriedAgain) {

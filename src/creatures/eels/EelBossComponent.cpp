@@ -116,7 +116,8 @@ void EelBossComponent::SetNextAction(Action action, int actionParams) {
 
 void EelBossComponent::StartChase(BezierCurve* newPath, float positionOnPath, float speed, MovementType movementType,
                                   bool appear) {
-  if (m_AnimationContext == Context::Deactivated) {   // its last chase ended with a split, or it had gone
+  const bool splits = m_CurrentAction.Action == Action::Split;
+  if (splits || m_AnimationContext == Context::Deactivated) {   // its last chase ended so, or it had gone
     m_CurrentAction = NoAction;
     if (!m_RejectNonPrioritaryActions) m_Actions.clear();   // its end stays ahead of it
     SetEnabled(true);
