@@ -99,7 +99,10 @@ TEST_F(GameEnd, LeavesNothingBehind) {
     const char* name;
     std::function<void()> leave;
   } ways[] = {
-      {"sent away", [] { MorvOstrelManager::BackToMainMenu(); }},
+      {"sent away, by a story that lets nobody pause", [] {
+         MainManager::SetPauseMenuEnabled(false);
+         MorvOstrelManager::BackToMainMenu();
+       }},
       {"from the pause menu", [&] {
          MainManager::PostFX()->ResetCinematicMode();
          Frames(fps);
@@ -130,6 +133,29 @@ TEST_F(GameEnd, LeavesNothingBehind) {
     EXPECT_EQ(Look(), menu);
     EXPECT_EQ(Scenes::Active()->Roots().size(), objects) << "what the level had detached";
   }
+}
+
+// What another device did last may be read at any moment.
+TEST_F(GameEnd, TheChosenChapterBeginsWhateverIsReadMeanwhile) {
+  const struct { const char *choice, *chapter; } choices[] = {{"CHAPTER SELECTED", "Desert"}, {"NEW GAME", "Opening"}};
+  Begin("Lighthouse");
+  for (const auto& c : choices)
+    for (int frames : {5, 3 * fps}) {
+      SCOPED_TRACE(c.choice + (" after " + std::to_string(frames)));
+      Boot().SendEvent("FADE TO MAIN MENU");
+      ASSERT_NO_FATAL_FAILURE(WaitForMenu());
+      if (*c.choice == 'C') MainManager::ChapterManager()->SelectChapter(c.chapter);
+      Choose(c.choice);
+      Frames(frames);
+      Json memories = Json::Parse(R"({"LastChapterSelected": "Tower"})");
+      MainManager::PlayerProgression()->DeserializeSection(SectionType::Persistent, memories);
+      Until("the game", [] {
+        if (Boot().ActiveStateName() == "The land") Boot().SendEvent("DONE");
+        return IsPlaying() && Boot().ActiveStateName() == "Uncover";
+      });
+      EXPECT_EQ(MainManager::ChapterManager()->GetBeginning(), c.chapter);
+      EXPECT_EQ(MainManager::ChapterManager()->GetLastSelectedChapter(), c.chapter);
+    }
 }
 
 // She has a game in the cloud. On her second device it comes after she has chosen a new one.

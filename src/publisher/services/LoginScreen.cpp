@@ -90,10 +90,9 @@ void MorvOstrelPopup::LeaveLoginScreen() {
   if (!World::Find<MorvLoginUIPriorityManager>()) return;
   auto& flags = MorvOstrelManager::Flags;
   if (!flags.loginSuccedded) MorvOstrelManager::PlayWithoutLogin();
-  const bool isAgain = flags.manualLogoutTriggered || flags.KEVALogoutTriggered;
   static_cast<LoginScreenFlags&>(flags) = {};
-  SceneObject* logos = isAgain ? nullptr : World::FindByTag("LogosFSM");
-  SceneObject* flow = logos ? logos : World::FindByName("MainMenu FSM");
+  SceneObject* menu = World::FindByName("MainMenu FSM");
+  SceneObject* flow = menu ? menu : World::FindByTag("LogosFSM");
   Graph* graph = flow ? flow->GetComponent<Graph>() : nullptr;
   if (!graph) return;
   MorvDebugConsole::Log("LoginSucceeded - " + flow->name + ".SetState - FadeOut Login");
