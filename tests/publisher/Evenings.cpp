@@ -215,6 +215,7 @@ class Evenings : public SaveGameFixture {
   }
   void FailToSignIn() {
     GoToMenu();
+    if (MorvOstrelManager::Flags.KEVALogoutTriggered) return;
     MorvOstrelManager::Logout(true);
     Frames(5);
     MorvOstrelManager::Login(ChannelType::Zuvi);
