@@ -203,6 +203,7 @@ TEST_F(LoginRoad, BeginsNoGameBetweenAForcedLogoutAndTheNextLogin) {
       MorvOstrelManager::BackToMainMenu();
       Frames(frames);
       World::FindByName("BootFSM")->GetComponent<Graph>()->SendEvent(choice);
+      Frames(fps);
       ASSERT_NO_FATAL_FAILURE(Until("the login screen", [] { return MorvOstrelManager::canInteractWithLogin; }, 5));
     }
 

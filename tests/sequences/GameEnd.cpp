@@ -137,25 +137,25 @@ TEST_F(GameEnd, LeavesNothingBehind) {
 
 // What another device did last may be read at any moment.
 TEST_F(GameEnd, TheChosenChapterBeginsWhateverIsReadMeanwhile) {
-  const struct { const char *choice, *chapter; } choices[] = {{"CHAPTER SELECTED", "Desert"}, {"NEW GAME", "Opening"}};
+  const struct { const char *choice, *chapter, *state; } cases[] = {
+      {"CHAPTER SELECTED", "Desert", "Chapter"}, {"NEW GAME", "Opening", "New game"}, {"NEW GAME", "Opening", "The land"}};
   Begin("Lighthouse");
-  for (const auto& c : choices)
-    for (int frames : {5, 3 * fps}) {
-      SCOPED_TRACE(c.choice + (" after " + std::to_string(frames)));
-      Boot().SendEvent("FADE TO MAIN MENU");
-      ASSERT_NO_FATAL_FAILURE(WaitForMenu());
-      if (*c.choice == 'C') MainManager::ChapterManager()->SelectChapter(c.chapter);
-      Choose(c.choice);
-      Frames(frames);
-      Json memories = Json::Parse(R"({"LastChapterSelected": "Tower"})");
-      MainManager::PlayerProgression()->DeserializeSection(SectionType::Persistent, memories);
-      Until("the game", [] {
-        if (Boot().ActiveStateName() == "The land") Boot().SendEvent("DONE");
-        return IsPlaying() && Boot().ActiveStateName() == "Uncover";
-      });
-      EXPECT_EQ(MainManager::ChapterManager()->GetBeginning(), c.chapter);
-      EXPECT_EQ(MainManager::ChapterManager()->GetLastSelectedChapter(), c.chapter);
-    }
+  for (const auto& c : cases) {
+    SCOPED_TRACE(c.state);
+    Boot().SendEvent("FADE TO MAIN MENU");
+    ASSERT_NO_FATAL_FAILURE(WaitForMenu());
+    if (c.chapter == std::string("Desert")) MainManager::ChapterManager()->SelectChapter(c.chapter);
+    Choose(c.choice);
+    Until(c.state, [&] { return Boot().ActiveStateName() == c.state; });
+    Json memories = Json::Parse(R"({"LastChapterSelected": "Tower"})");
+    MainManager::PlayerProgression()->DeserializeSection(SectionType::Persistent, memories);
+    Until("the game", [] {
+      if (Boot().ActiveStateName() == "The land") Boot().SendEvent("DONE");
+      return IsPlaying() && Boot().ActiveStateName() == "Uncover";
+    });
+    EXPECT_EQ(MainManager::ChapterManager()->GetBeginning(), c.chapter);
+    EXPECT_EQ(MainManager::ChapterManager()->GetLastSelectedChapter(), c.chapter);
+  }
 }
 
 // She has a game in the cloud. On her second device it comes after she has chosen a new one.

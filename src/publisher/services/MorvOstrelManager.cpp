@@ -103,7 +103,6 @@ void MorvOstrelManager::OnStart() {
     Log("Attempting Automatic Login");
     VornLogin::AutoLogin();
   };
-  m_Awaited = VornMethodNameID::VORN_LOGIN_AUTOLOGIN;
   WaitForAnswer(AutoLoginPatience);
   StartRoutine(*this, login());
 }

@@ -139,7 +139,7 @@ class MorvOstrelManager : public Component, public SingleInstance<MorvOstrelMana
   static inline Player s_Player = Player::Nobody;        // until a logout; a lost connection ends nothing
   static inline std::optional<VornLoginRet> m_LoginRet;  // the last successful one; none after a logout
   static inline bool m_WasLoginCancelled = false;        // the last one, by the player in the other app
-  std::optional<VornMethodNameID> m_Awaited;             // the login whose answer counts
+  std::optional<VornMethodNameID> m_Awaited = VornMethodNameID::VORN_LOGIN_AUTOLOGIN;   // the login whose answer counts
   int m_GivenUp = 0;                                     // earlier ones, whose answers may still come
   float m_AskedSince = 0;                                // real time
   bool m_HasLateLogin = false;                           // signed in, and the player plays on without it
