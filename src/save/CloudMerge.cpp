@@ -19,6 +19,13 @@ const std::string& CloudMerge::Save(SectionType type, Json& section) {
 
 void CloudMerge::Load(SectionType type, const Json& section) { TextOf(type) = CloudCopy::Encode(section); }
 
+// But for those that were ended here.
+const std::string& CloudMerge::Inherit(SectionType type, Json section) {
+  CloudCopy::Version& newest = NewestVersion(type);
+  newest = CloudCopy::CountSave(section, {newest.Saves - 1, 0});
+  return TextOf(type) = CloudCopy::Encode(section);
+}
+
 // In memory or in the file. One that cannot be read may be about to be replaced.
 const std::string& CloudMerge::SavedText(SectionType type) {
   std::string& text = TextOf(type);

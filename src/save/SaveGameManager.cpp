@@ -42,6 +42,9 @@ void ReadSection(Section& section) {
   ForListeners(section, [&](ISaveGameListener& l) { l.DeserializeSection(section.Type, *section.SerializedObject); });
 }
 
+constexpr const char* NewOwner = ".owner";   // beside a game that moves to an account as soon as that plays
+constexpr SectionType GameSections[] = {SectionType::Persistent, SectionType::Progress};
+
 constexpr float CloudPatience = 10;      // seconds of real time; then the queue goes on without it
 constexpr float PauseAfterRefusal = 5;   // by the disk
 
@@ -159,11 +162,13 @@ void SaveGameManager::DeleteSaveGameAndConfig() {
 }
 
 void SaveGameManager::NewGame() {
-  for (SectionType type : {SectionType::Persistent, SectionType::Progress}) {
+  for (SectionType type : GameSections) {
     if (HasFile(type)) DeleteSection(type);
     else ResetSection(type);
     m_Notices.OnReplaced(type);
   }
+  m_IsNewGame = true;
+  Files::Remove(m_SaveGameProcessor->FileOf(SectionType::Progress)->Path + NewOwner);
   newGameAndNotSavedYet = true;
 }
 
@@ -223,7 +228,9 @@ void SaveGameManager::GoOnWith(const SaveGameRequest& request) {
     if (!waitingForSaveToCloud) ForgetUnwritten(request.File->Path);   // later ones may come while it waits
     const bool goesUp = IsOfThisAccount(request);   // unlike the mark of an ended game
     if (goesUp && !waitingForSaveToCloud) return SaveToCloud();
-    if (goesUp && !saveToCloudEnded) {
+    // Who only needs the disk does not wait for the line; the copy goes up meanwhile.
+    const bool isDiskNeeded = std::ranges::any_of(m_Requests, [](const auto& r) { return r.Operation != SaveGameAction::Save; });
+    if (goesUp && !saveToCloudEnded && !isDiskNeeded) {
       if (Clock::UnscaledTime() - m_CloudStart < CloudPatience) return;
       Log::Info("The cloud copy of the save game was not answered in time");
       saveToCloudEnded = true;
@@ -351,10 +358,20 @@ void SaveGameManager::RefreshFileInfos() { m_SaveGameProcessor->RefreshFileInfos
 // --- the publisher session -----------------------------------------------------------------------------------------
 
 bool SaveGameManager::InitialiseSaveGame() {
-  std::shared_ptr<SaveFile> before = m_SaveGameProcessor->FileOf(SectionType::Config);
+  const std::shared_ptr<SaveFile> before = m_SaveGameProcessor->FileOf(SectionType::Progress);
+  std::vector<Given> given;
+  if (Files::ReadText(before->Path + NewOwner) == MorvOstrelManager::GetVornOpenId())
+    for (SectionType type : GameSections)
+      if (auto section = SavedSection(type)) given.push_back({type, std::move(*section), m_SaveGameProcessor->FileOf(type)});
   m_SaveGameProcessor->Initialise(false);
   MainMenu::refresh_entries = true;
-  if (m_SaveGameProcessor->FileOf(SectionType::Config)->Path == before->Path) return false;
+  const bool isSame = m_SaveGameProcessor->FileOf(SectionType::Progress)->Path == before->Path;
+  if (!isSame) {
+    ForgetCloudCopy();
+    TakeGame(given);
+  }
+  m_IsNewGame = !HasGame();
+  if (isSame) return false;
   ++m_GamesToChooseFrom;
   const auto isOfGame = [](const SaveGameRequest& r) { return r.SectionType == SectionType::Progress; };
   const bool isGameUnderWay = Get(SectionType::Progress).SerializedObject.has_value() ||
@@ -363,9 +380,29 @@ bool SaveGameManager::InitialiseSaveGame() {
   return isGameUnderWay;
 }
 
+void SaveGameManager::GiveNewGameTo(const std::string& account) {
+  const std::string path = m_SaveGameProcessor->FileOf(SectionType::Progress)->Path;
+  if (m_IsNewGame && Files::CreateFolders(m_SaveGameProcessor->GetSaveFolderPath())) Files::Write(path + NewOwner, account);
+}
+
+// The account's own game counts, and this one is kept as one that was replaced.
+void SaveGameManager::TakeGame(std::span<const Given> game) {
+  if (game.empty()) return;
+  m_SaveGameProcessor->FinishJob();
+  const bool hasOwn = HasGame();
+  for (const Given& section : game) {
+    SaveFile& own = *m_SaveGameProcessor->FileOf(section.SectionType);
+    ForgetSaves(section.File->Path);
+    if (hasOwn) own.KeepFirst(section.Content.WriteBinary());
+    else ReplaceFile(section.SectionType, m_Cloud->Inherit(section.SectionType, section.Content));
+    if (hasOwn ? own.Keep() : !FindUnwritten(own.Path)) section.File->Remove();
+    section.File->Refresh();
+    Files::Remove(section.File->Path + NewOwner);
+  }
+}
+
 // The settings are the device's, and stay unless the account has its own. A game is loaded or begun by the player.
 void SaveGameManager::LeaveOtherAccount() {
-  ForgetCloudCopy();
   for (const SaveGameRequest& newer : m_Unwritten)
     if (IsOfThisAccount(newer)) m_Cloud->Load(newer.SectionType, CloudCopy::Decode(newer.SerializedSection).value());
   m_WaitingCloudData.clear();
@@ -434,18 +471,19 @@ void SaveGameManager::Replace(Section& section, Json newer) {
 
 void SaveGameManager::ReplaceFile(SectionType type, const std::string& text) {
   const std::shared_ptr<SaveFile> file = m_SaveGameProcessor->FileOf(type);
-  const bool isFirstUnderWay = m_SaveGameProcessor->GetActionState() != SaveGameActionState::Idle;
-  const auto isOlder = [&](const SaveGameRequest& r) {
-    return r.Operation == SaveGameAction::Save && r.File->Path == file->Path;
-  };
-  m_Requests.erase(std::remove_if(m_Requests.begin() + isFirstUnderWay, m_Requests.end(), isOlder), m_Requests.end());
-  ForgetUnwritten(file->Path);
-
+  ForgetSaves(file->Path);
   const SaveGameRequest request{type, SaveGameAction::Save, text, file};
   if (request.Write()) return;
   Log::Info("===========UpdateWithCloudData===m_Sections[i].SerializedObject===== Fail!!!");
   Log::Warning("The cloud copy of the save game could not be written to " + file->Path);
   TryAgainLater(request);
+}
+
+void SaveGameManager::ForgetSaves(const std::string& path) {
+  const bool isFirstUnderWay = m_SaveGameProcessor->GetActionState() != SaveGameActionState::Idle;
+  const auto isThere = [&](const SaveGameRequest& r) { return r.Operation == SaveGameAction::Save && r.File->Path == path; };
+  m_Requests.erase(std::remove_if(m_Requests.begin() + isFirstUnderWay, m_Requests.end(), isThere), m_Requests.end());
+  ForgetUnwritten(path);
 }
 
 }  // namespace Talvo

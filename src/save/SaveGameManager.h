@@ -18,6 +18,7 @@
 #include <array>
 #include <deque>
 #include <memory>
+#include <span>
 #include <string>
 
 #include "save/CloudMerge.h"
@@ -68,7 +69,7 @@ class SaveGameManager : public Component {
   bool IsProcessingRequest() const { return !m_Requests.empty(); }
   bool IsSaving() const;
   bool IsLoading() const;
-  bool IsClearing() const;                       // a game is being ended, with its scenes
+  bool IsClearing() const;                       // a section is to be deleted or reset
   bool IsLoadedGameProgressActive() const;
   bool IsBusy() const { return !IsLoadedGameProgressActive() || IsProcessingRequest(); }
   bool HasFile(SectionType sectionType) const;   // or a save that only a full disk has kept from it
@@ -89,6 +90,7 @@ class SaveGameManager : public Component {
 
   bool InitialiseSaveGame();                       // another account plays: the files are its own. True when the game of
                                                    // the one before is under way, which must be left
+  void GiveNewGameTo(const std::string& account);  // when that plays, unless it has one: it was signing in meanwhile
   void UpdateWithCloudData(std::string_view data);   // of each section the newer one stays, here and in the cloud
   void ForgetCloudCopy();                          // the player's data was deleted: no save sends old state up again
   void DeleteKeptCopies();                         // what was replaced or damaged goes too
@@ -108,11 +110,18 @@ class SaveGameManager : public Component {
     bool Write() const;              // at once
   };
 
+  struct Given {   // a section that moves to the account
+    ::Talvo::SectionType SectionType;
+    Json Content;
+    std::shared_ptr<SaveFile> File;
+  };
+
   Section& Get(SectionType type) { return m_Sections[static_cast<std::size_t>(type)]; }
   const Section& Get(SectionType type) const { return m_Sections[static_cast<std::size_t>(type)]; }
 
   void Queue(SectionType type, SaveGameAction operation, std::string serializedSection = {});
   bool IsOfThisAccount(const SaveGameRequest& request) const;
+  bool HasGame() const { return HasValidProgress() || HasValidPersitent(); }
   void ProcessRequest(const SaveGameRequest& request);
   void GoOnWith(const SaveGameRequest& request);
   void SaveToCloud();
@@ -126,6 +135,8 @@ class SaveGameManager : public Component {
   void ActivateSections();
   void Replace(Section& section, Json newer);     // by what came from the cloud
   void ReplaceFile(SectionType type, const std::string& text);
+  void ForgetSaves(const std::string& path);      // on their way there
+  void TakeGame(std::span<const Given> game);
 
   std::array<Section, kNumSections> m_Sections;
   std::deque<SaveGameRequest> m_Requests;
@@ -133,6 +144,7 @@ class SaveGameManager : public Component {
   float m_LastRefusal = 0;
   bool m_IsEndingGame = false;
   int m_GamesToChooseFrom = 0;
+  bool m_IsNewGame = false;                                  // begun since it was known who plays
   SaveNotices m_Notices;
   std::unique_ptr<ISaveGameProcessor> m_SaveGameProcessor;   // none in a second manager, which ends at once
   std::optional<CloudMerge> m_Cloud;                         // as long as that

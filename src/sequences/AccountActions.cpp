@@ -18,4 +18,13 @@ class WaitForLoginAction : public GraphAction {
 };
 FIELDS(WaitForLoginAction);
 
+// In the main menu, where no game is under way: somebody has to sign in first, or a login has succeeded late.
+CONDITION(IsLoginNeededAction, MorvOstrelManager::IsLoginNeeded());
+
+class AcceptLateLoginAction : public GraphAction {
+  VARIANT(AcceptLateLoginAction, GraphAction);
+  void OnUpdate() override { MorvOstrelManager::AcceptLateLogin(); }
+};
+FIELDS(AcceptLateLoginAction);
+
 }  // namespace Talvo

@@ -4,6 +4,7 @@
 #include "core/scenes/ChapterManager.h"
 #include "platform/animation/Timeline.h"
 #include "platform/ui/Canvas.h"
+#include "publisher/services/MorvOstrelManager.h"
 #include "save/SaveGameManager.h"
 #include "sequences/Actions.h"
 
@@ -21,16 +22,20 @@ class EndGameAction : public GraphAction {
     m_IsOver = false;
     m_Choice = Saves().GamesToChooseFrom();
     MainManager::LeaveGame();
-    Needed(MainManager::ChapterManager()).ResetLoadingChapter();   // one that was chosen and not begun
+    if (!m_KeepsChapter) Chapters().ResetLoadingChapter();   // one that was chosen and not begun
     m_End = StartRoutine(Graph(), End());
   }
   void OnUpdate() override {
-    if (m_IsOver) Finish(m_Choice == Saves().GamesToChooseFrom() ? "" : m_OutdatedEvent);
+    if (!m_IsOver) return;
+    if (m_Choice == Saves().GamesToChooseFrom() && !MorvOstrelManager::IsLoginNeeded()) return Finish();
+    Chapters().ResetLoadingChapter();
+    Finish(m_OutdatedEvent);
   }
   void OnExit() override { m_End.Stop(); }
 
  private:
   static SaveGameManager& Saves() { return Needed(MainManager::SaveGameManager()); }
+  static ChapterManager& Chapters() { return Needed(MainManager::ChapterManager()); }
 
   Routine End() {
     for (; m_Curtain && m_Curtain->alpha < 1; co_await NextFrame())
@@ -59,11 +64,13 @@ class EndGameAction : public GraphAction {
   }
 
   Ref<CanvasGroup> m_Curtain;
-  std::string m_OutdatedEvent;   // instead of the end, when other games are there than the player chose from
+  std::string m_OutdatedEvent;   // instead of the end, when other games are there than the player chose from, or nobody
+                                 // may play without a login
+  bool m_KeepsChapter = false;   // it was chosen to begin next
   int m_Choice = 0;
   bool m_IsOver = false;
   RoutineHandle m_End;
 };
-FIELDS(EndGameAction, m_Curtain, m_OutdatedEvent);
+FIELDS(EndGameAction, m_Curtain, m_OutdatedEvent, m_KeepsChapter);
 
 }  // namespace Talvo

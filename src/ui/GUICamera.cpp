@@ -10,7 +10,6 @@
 #include "ui/ScreenShotUtil.h"
 #include "ui/menus/AchievementViews.h"
 #include "ui/touch/PollingScreenShotButton.h"
-#include "ui/tutorials/GUIButtonPopupHandler.h"
 
 namespace Talvo {
 
@@ -68,9 +67,7 @@ void GUICamera::OnGameEnded() {
   ResetAnimation();
   m_FadeForegroundTexture.Jump(false);
   OverrideShowProcessingIcon(false);
-  if (auto* white = GetComponent<WhiteCanvasManager>()) white->Clear();
-  if (auto* popups = MainManager::GUIButtonPopupHandler()) popups->EndCurrentTutorial();
-  if (PollingScreenShotButton* button = ScreenShotButton()) button->Hide();
+  if (PollingScreenShotButton* button = ScreenShotButton()) button->Hide();   // which no menu brings back
 }
 
 void GUICamera::OnFocus(bool focused) {

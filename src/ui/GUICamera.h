@@ -103,12 +103,12 @@ class GUICamera : public Component, public IGameListener {
 };
 
 // A white screen that is there at once, and goes slowly.
-class WhiteCanvasManager : public Component {
+class WhiteCanvasManager : public Component, public IGameListener {
   COMPONENT(WhiteCanvasManager, Component);
 
  public:
   void SetCanvas(bool show);
-  void Clear() { SetActive(whiteScreenCanvas, false); }   // at once
+  void OnGameEnded() override { SetActive(whiteScreenCanvas, false); }
 
  private:
   Routine FadeOut();

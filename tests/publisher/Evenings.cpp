@@ -115,12 +115,13 @@ class Evenings : public SaveGameFixture {
     LocalAccount::StandIn();
     VornLibrary.Provide("getLoginRetAdapter", +[] { return strdup(ToString(Login(114)).c_str()); });
     VornLibrary.Provide("autoLoginAdapter", +[] {});
+    VornLibrary.Provide("loginAdapter", +[](const char*, const char*, const char*, const char*) {});
     VornLibrary.Provide("switchUserAdapter", +[](int32_t) { return int32_t{1}; });
     SetLine(Line::Good);
     m_SinceLine = 1000;
     Vorn::initialized = false;
     Start();
-    Load(R"([{"name": "BootFSM", "Graph": {"states": [{"name": "Menu"}, {"name": "Game"}],
+    Load(R"([{"name": "BootFSM", "Graph": {"states": [{"name": "Menu", "actions": [{"type": "AcceptLateLoginAction"}]}, {"name": "Game"}],
               "transitions": [{"event": "BACK MAIN MENU KEVA", "to": "Menu"}, {"event": "PLAY", "to": "Game"}]}}])");
     World::Create("Session").AddComponent<MorvOstrelManager>();
     World::Create("Login").AddComponent<MorvLoginUIPriorityManager>();
@@ -190,8 +191,10 @@ class Evenings : public SaveGameFixture {
     Saves().UnregisterSaveGameListener(SectionType::Progress, door, false);
   }
   void SignIn() {
+    if (!m_IsLoginOpen) LogOut();
     s_Player = Players[m_Random.Range(0, 2)];
     m_SinceLine = std::min(m_SinceLine, 770);
+    MorvOstrelManager::Login(ChannelType::Zuvi);
     Answer(Login(112));
     Frames(m_Random.Range(0, 40));
   }
@@ -212,8 +215,10 @@ class Evenings : public SaveGameFixture {
   }
   void FailToSignIn() {
     GoToMenu();
+    if (MorvOstrelManager::Flags.KEVALogoutTriggered) return;
     MorvOstrelManager::Logout(true);
     Frames(5);
+    MorvOstrelManager::Login(ChannelType::Zuvi);
     Answer(Login(112, VornError::NETWORK_ERROR));
     Frames(5);
     MorvOstrelPopup::LeaveLoginScreen();

@@ -136,6 +136,11 @@ TEST_F(LoginRoad, WaitsForASlowLoginUntilThePlayerCancelsIt) {
   Frames(fps);
   EXPECT_FALSE(MorvOstrelManager::Flags.loginSuccedded) << "a login that was cancelled";
   ASSERT_TRUE(MorvOstrelManager::canInteractWithLogin);
+  Tap("Zuvi");
+  World::SetFocus(false);   // to the other app, and back without a login
+  World::SetFocus(true);
+  Frames(50 * fps);
+  ASSERT_TRUE(MorvOstrelManager::canInteractWithLogin) << "nobody is sent on without one";
   Tap("Mewlo");
   EXPECT_EQ(s_Channel, "Mewlo");
   Frames(40 * fps);
@@ -182,6 +187,35 @@ TEST_F(LoginRoad, LeadsOnAfterAForcedLogoutByALoginAlone) {
     EXPECT_FALSE(IsMenuOpen());
   }
   EXPECT_TRUE(World::FindByName("Tick")) << "the consent is still given, and seen";
+  LocalAccount::StandIn();
+  Tap("Zuvi");
+  Until("the menu", IsMenuOpen);
+}
+
+TEST_F(LoginRoad, BeginsNoGameBetweenAForcedLogoutAndTheNextLogin) {
+  BeginAsPlayersDo();
+  for (const char* choice : {"CONTINUE", "NEW GAME", "CHAPTER SELECTED"})
+    for (int frames : {0, 5, fps, 2 * fps}) {
+      SCOPED_TRACE(choice + (" after " + std::to_string(frames)));
+      ASSERT_NO_FATAL_FAILURE(SignIn());
+      ASSERT_NO_FATAL_FAILURE(Until("the menu", IsMenuOpen));
+      MorvOstrelManager::Logout(false);
+      MorvOstrelManager::BackToMainMenu();
+      Frames(frames);
+      World::FindByName("BootFSM")->GetComponent<Graph>()->SendEvent(choice);
+      Frames(fps);
+      ASSERT_NO_FATAL_FAILURE(Until("the login screen", [] { return MorvOstrelManager::canInteractWithLogin; }, 5));
+    }
+
+  // Nor does another start of the program help.
+  MorvOstrelManager::Logout(false);
+  VornLibrary.Provide("loginAdapter", +[](const char*, const char*, const char*, const char*) {
+    VornMessageCenter::OnVornRet(112, ToString(LoginOf("", 112, VornError::NETWORK_ERROR)));
+  });
+  BeginAsPlayersDo();
+  SignIn();
+  Frames(4 * fps);
+  EXPECT_TRUE(MorvOstrelManager::canInteractWithLogin);
   LocalAccount::StandIn();
   Tap("Zuvi");
   Until("the menu", IsMenuOpen);

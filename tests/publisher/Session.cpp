@@ -53,6 +53,7 @@ class Session : public SaveGameFixture {
     LocalGameService::StandIn();
     VornLibrary.Provide("getLoginRetAdapter", +[] { return strdup(ToString(LoginOf(s_Player, 112)).c_str()); });
     VornLibrary.Provide("autoLoginAdapter", +[] {});
+    VornLibrary.Provide("loginAdapter", +[](const char*, const char*, const char*, const char*) {});
     SaveGameFixture::SetUp();
     Begin();
   }
@@ -71,6 +72,7 @@ class Session : public SaveGameFixture {
   void Answer(const VornLoginRet& ret) { VornMessageCenter::OnVornRet(ret.MethodNameId, ToString(ret)); }
   void SignIn(const std::string& player) {
     s_Player = player;
+    MorvOstrelManager::Login(ChannelType::Zuvi);
     Answer(LoginOf(player, 112));
     Frames(40);   // the answers are heard one a frame
     FinishRequests();
@@ -132,11 +134,7 @@ TEST_F(Session, LeavesNobodyWaiting) {
   };
   for (const auto& c : cases) {
     SCOPED_TRACE(c.what);
-    flags.manualLoginTriggered = flags.loginRequestOngoing = true;
-    if (c.what == std::string("no answer")) {
-      VornLibrary.Provide("loginAdapter", +[](const char*, const char*, const char*, const char*) {});
-      MorvOstrelManager::Login(ChannelType::Zuvi);
-    }
+    MorvOstrelManager::Login(ChannelType::Zuvi);
     c.happens();
     Frames(5);
     EXPECT_FALSE(flags.manualLoginTriggered);
@@ -144,6 +142,93 @@ TEST_F(Session, LeavesNobodyWaiting) {
     Save(1);
     FinishRequests();
   }
+}
+
+// The answers do not say to which login they belong.
+TEST_F(Session, OnlyTheLoginThatIsWaitedForCounts) {
+  const auto& flags = MorvOstrelManager::Flags;
+  for (const int code : {VornError::TIMEOUT, VornError::CANCEL, VornError::SUCCESS})
+    for (const bool comesFirst : {true, false}) {
+      SCOPED_TRACE(std::to_string(code) + (comesFirst ? " comes first" : " comes last"));
+      if (comesFirst && code == VornError::SUCCESS) continue;   // then that player is signed in
+      const auto answerCancelled = [&] {
+        Answer(LoginOf("ann", 112, code));
+        Frames(40);
+      };
+      MorvOstrelManager::Login(ChannelType::Zuvi);
+      MorvOstrelManager::CancelLogin();
+      MorvOstrelManager::Login(ChannelType::Zuvi);
+      if (comesFirst) answerCancelled();
+      EXPECT_TRUE(flags.loginRequestOngoing);
+      s_Player = "bob";
+      Answer(LoginOf("bob", 112));
+      Frames(40);
+      if (!comesFirst) answerCancelled();
+      EXPECT_TRUE(flags.loginSuccedded);
+      EXPECT_EQ(MorvOstrelManager::GetVornOpenId(), "bob");
+      MorvOstrelManager::Logout(true);
+      Frames(5);
+    }
+}
+
+// The login took too long, and its player went on without it. It succeeds while they play; then they come to the menu, or
+// end the program.
+TEST_F(Session, AGameThatWasBegunWhileItsLoginWasUnderWayIsTheAccounts) {
+  for (const std::string own : {"nothing", "a game here", "a game in the cloud"})
+    for (const bool quits : {false, true}) {
+      SCOPED_TRACE(own + (quits ? ", quits" : ""));
+      const std::string player = (quits ? "quits" : "stays") + std::to_string(own.size()), folder = Folder + "/" + player;
+      if (own != "nothing") {
+        Play(player);
+        for (int i = 0; i < 3; ++i) Save(7), FinishRequests();
+        ASSERT_NE(Cloud(), "");
+        if (own == "a game here") std::filesystem::remove(CloudPath());
+        else std::filesystem::remove_all(folder);
+      }
+      Begin();
+      s_Player = player;
+      MorvOstrelManager::Login(ChannelType::Zuvi);
+      MorvOstrelManager::PlayWithoutLogin();
+      EXPECT_FALSE(Saves().HasValidProgress());
+      Saves().NewGame();
+      FinishRequests();
+      Save(1);
+      FinishRequests();
+      Answer(LoginOf(player, 112));
+      Frames(40);
+      EXPECT_EQ(MorvOstrelManager::GetVornOpenId(), "0") << "it ends no game";
+      if (quits) {
+        Begin();
+        SignIn(player);
+      } else {
+        Saves().EndGame();
+        while (Saves().IsEndingGame()) Frames(1);
+        MorvOstrelManager::AcceptLateLogin();
+        EXPECT_TRUE(Saves().HasValidProgress() || own == "a game in the cloud") << "the menu goes on showing it";
+        Frames(40);
+      }
+      EXPECT_EQ(MorvOstrelManager::GetVornOpenId(), player);
+      EXPECT_EQ(Load(), own == "nothing" ? 1 : 7);
+      EXPECT_EQ(Files::Exists(folder + "/Save01/Progress.tvlo.replaced"), own != "nothing");
+      EXPECT_FALSE(Files::Exists(FileOf(SectionType::Progress))) << "nobody else finds it";
+    }
+
+  // One of an earlier evening, without an account, is nobody's.
+  Begin();
+  MorvOstrelManager::PlayWithoutLogin();
+  Saves().NewGame();
+  FinishRequests();
+  Save(1);
+  Begin();
+  MorvOstrelManager::Login(ChannelType::Zuvi);
+  MorvOstrelManager::PlayWithoutLogin();
+  EXPECT_EQ(Load(), 1);
+  Answer(LoginOf(s_Player = "ann", 112));
+  Frames(40);
+  MorvOstrelManager::AcceptLateLogin();
+  EXPECT_EQ(MorvOstrelManager::GetVornOpenId(), "ann");
+  EXPECT_FALSE(Saves().HasValidProgress());
+  EXPECT_TRUE(Files::Exists(FileOf(SectionType::Progress)));
 }
 
 TEST_F(Session, ConnectsAgainThreeTimes) {

@@ -188,6 +188,14 @@ TEST_F(SaveGame, ASaveDoesNotWaitForEverForTheCloud) {
   }
   EXPECT_FALSE(Saves().IsSaving());
   EXPECT_GE(frames, 500);
+
+  SaveValue(AddKeeper(), 2);
+  Saves().LoadGameProgress();   // which needs the disk alone
+  for (frames = 0; Saves().IsProcessingRequest() && frames < 2000; ++frames) {
+    World::Post([this] { Saves().saveToCloudEnded = false; });
+    Frame();
+  }
+  EXPECT_LT(frames, 100);
 }
 
 TEST_F(SaveGame, TheCloudCopyReplacesTheSectionsThatItHas) {

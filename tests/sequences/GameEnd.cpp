@@ -99,7 +99,10 @@ TEST_F(GameEnd, LeavesNothingBehind) {
     const char* name;
     std::function<void()> leave;
   } ways[] = {
-      {"sent away", [] { MorvOstrelManager::BackToMainMenu(); }},
+      {"sent away, by a story that lets nobody pause", [] {
+         MainManager::SetPauseMenuEnabled(false);
+         MorvOstrelManager::BackToMainMenu();
+       }},
       {"from the pause menu", [&] {
          MainManager::PostFX()->ResetCinematicMode();
          Frames(fps);
@@ -129,6 +132,29 @@ TEST_F(GameEnd, LeavesNothingBehind) {
     ASSERT_NO_FATAL_FAILURE(WaitForMenu());
     EXPECT_EQ(Look(), menu);
     EXPECT_EQ(Scenes::Active()->Roots().size(), objects) << "what the level had detached";
+  }
+}
+
+// What another device did last may be read at any moment.
+TEST_F(GameEnd, TheChosenChapterBeginsWhateverIsReadMeanwhile) {
+  const struct { const char *choice, *chapter, *state; } cases[] = {
+      {"CHAPTER SELECTED", "Desert", "Chapter"}, {"NEW GAME", "Opening", "New game"}, {"NEW GAME", "Opening", "The land"}};
+  Begin("Lighthouse");
+  for (const auto& c : cases) {
+    SCOPED_TRACE(c.state);
+    Boot().SendEvent("FADE TO MAIN MENU");
+    ASSERT_NO_FATAL_FAILURE(WaitForMenu());
+    if (c.chapter == std::string("Desert")) MainManager::ChapterManager()->SelectChapter(c.chapter);
+    Choose(c.choice);
+    Until(c.state, [&] { return Boot().ActiveStateName() == c.state; });
+    Json memories = Json::Parse(R"({"LastChapterSelected": "Tower"})");
+    MainManager::PlayerProgression()->DeserializeSection(SectionType::Persistent, memories);
+    Until("the game", [] {
+      if (Boot().ActiveStateName() == "The land") Boot().SendEvent("DONE");
+      return IsPlaying() && Boot().ActiveStateName() == "Uncover";
+    });
+    EXPECT_EQ(MainManager::ChapterManager()->GetBeginning(), c.chapter);
+    EXPECT_EQ(MainManager::ChapterManager()->GetLastSelectedChapter(), c.chapter);
   }
 }
 

@@ -259,11 +259,6 @@ void MainManager::ForceHideScreenShotMenu() {
 }
 
 bool MainManager::IsLeavingGame() { return _instance && _instance->m_IsLeavingGame; }
-bool MainManager::IsBetweenGames() {
-  const Talvo::SaveGameManager* saves = SaveGameManager();
-  const Talvo::WorldManager* world = WorldManager();
-  return IsLeavingGame() || (saves && saves->IsClearing()) || (world && world->IsUnloading());
-}
 void MainManager::LeaveGame() {
   if (!_instance) return;
   _instance->m_IsLeavingGame = true;
@@ -274,6 +269,7 @@ void MainManager::CloseMenus() {
   if (_instance->m_PauseMenu) _instance->m_PauseMenu->Object().SetActive(false);
   if (_instance->m_screenshotMenu) _instance->m_screenshotMenu->Object().SetActive(false);
   _instance->doHidePauseMenu = _instance->doHideScreenShotMenu = false;
+  _instance->m_PauseMenuEnabled = true;   // whatever a story has asked for
 }
 
 void MainManager::ScreenshotsListener(const std::string& picturePath) {

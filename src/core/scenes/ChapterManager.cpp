@@ -102,6 +102,7 @@ void ChapterManager::StartLoadingSelectedChapter() {
 }
 
 const ChapterCheckpoint* ChapterManager::FindLastChapter() const {
+  if (m_LoadingChapter) return &*m_LoadingChapter;
   if (const ChapterCheckpoint* last = Find(m_LastSelectedChapter)) return last;
   if (const ChapterCheckpoint* chosen = Find(g_FirstChapter)) return chosen;
   auto first = std::ranges::find(m_Checkpoints, false, &ChapterCheckpoint::m_Debug);
@@ -133,7 +134,7 @@ bool ChapterManager::ReplacesWithoutLoss(const std::string& name, const Json& pr
 }
 
 bool ChapterManager::BeginsWithFirefly(const std::string& place) const {
-  const ChapterCheckpoint* chapter = Find(m_LastSelectedChapter);
+  const ChapterCheckpoint* chapter = FindLastChapter();
   const auto firefly = std::ranges::find(m_Fireflies, place);
   return chapter && firefly != m_Fireflies.end() &&
          firefly - m_Fireflies.begin() < chapter->m_NumFireflies + chapter->m_NumConstellationFireflies;
@@ -142,7 +143,7 @@ bool ChapterManager::BeginsWithFirefly(const std::string& place) const {
 std::vector<WorldManager::SceneID> ChapterManager::StartLastChapter() {
   const ChapterCheckpoint* chapter = FindLastChapter();
   if (!chapter) return {};
-  SelectChapter(chapter->m_Name);
+  if (!m_LoadingChapter) SelectChapter(chapter->m_Name);
   StartLoadingSelectedChapter();
   return m_LoadingChapter->m_LoadedScenes;
 }
@@ -177,6 +178,7 @@ void ChapterManager::ChapterSpawnPointStarted(ChapterSpawnPoint& spawnPoint) {
 
 void ChapterManager::FinishLoadingChapter(ChapterSpawnPoint& spawnPoint) {
   const ChapterCheckpoint chapter = *m_LoadingChapter;
+  m_LastSelectedChapter = chapter.m_Name;
   const Vector3 position = spawnPoint.Position();
   PlayerProgressionManager* progression = MainManager::PlayerProgression();
   if (progression) {

@@ -44,7 +44,8 @@ class ChapterManager : public Component, public IGameListener {
 
   void SelectChapter(const std::string& name);             // an unknown name changes nothing
   void StartLoadingSelectedChapter();
-  const ChapterCheckpoint* FindLastChapter() const;        // the one selected last, or the first; none without any
+  const ChapterCheckpoint* FindLastChapter() const;        // the one that the player has chosen, else that of the saved
+                                                           // game, or the first; none without any
   std::vector<WorldManager::SceneID> StartLastChapter();   // its scenes
   bool IsLoadingChapter() const { return m_LoadingChapter.has_value(); }   // selected and not reached
   std::string GetLoadingChapterName() const { return m_LoadingChapter ? m_LoadingChapter->m_Name : ""; }
@@ -75,7 +76,7 @@ class ChapterManager : public Component, public IGameListener {
   void FinishLoadingChapter(ChapterSpawnPoint& spawnPoint);
 
   std::vector<ChapterCheckpoint> m_Checkpoints;
-  std::optional<ChapterCheckpoint> m_LoadingChapter;
+  std::optional<ChapterCheckpoint> m_LoadingChapter;       // stays the chosen one, whatever saved game is read meanwhile
   std::vector<std::string> m_Fireflies;                    // the place of each, in the order of the story
   std::string m_LastSelectedChapter;
   std::string m_Beginning;

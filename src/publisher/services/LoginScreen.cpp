@@ -62,8 +62,11 @@ void MorvOstrelPopup::HidePopup() {
   MorvDebugConsole::Log("HidePopup");
   const PopupType type = currentPopupType;
   Hide();
-  // Who cannot be signed in plays without it; who thought better of it, or was sent away, may choose again.
-  if (type == PopupType::SUCCESS || (type == PopupType::FAILURE && MorvOstrelManager::MayPlayWithoutLogin())) LeaveLoginScreen();
+  if (type != PopupType::POLICY) LeaveLoginScreen();
+}
+
+void MorvOstrelPopup::OnUpdate() {   // keys do not reach what lies beneath it
+  if (showingPopup && EventSystem::Selected() != controllerHide.Get()) EventSystem::Select(controllerHide);
 }
 
 void MorvOstrelPopup::Hide() {
@@ -86,14 +89,15 @@ void MorvOstrelPopup::TapBox() {
   if (asksForIt && !showingPopup) FlushChakbox(true);
 }
 
+// Who cannot be signed in plays without it; who thought better of it, or was sent away, may choose again.
 void MorvOstrelPopup::LeaveLoginScreen() {
-  if (!World::Find<MorvLoginUIPriorityManager>()) return;
   auto& flags = MorvOstrelManager::Flags;
+  const bool mayLeave = flags.loginSuccedded || MorvOstrelManager::MayPlayWithoutLogin();
+  if (!mayLeave || !World::Find<MorvLoginUIPriorityManager>()) return;
   if (!flags.loginSuccedded) MorvOstrelManager::PlayWithoutLogin();
-  const bool isAgain = flags.manualLogoutTriggered || flags.KEVALogoutTriggered;
   static_cast<LoginScreenFlags&>(flags) = {};
-  SceneObject* logos = isAgain ? nullptr : World::FindByTag("LogosFSM");
-  SceneObject* flow = logos ? logos : World::FindByName("MainMenu FSM");
+  SceneObject* menu = World::FindByName("MainMenu FSM");
+  SceneObject* flow = menu ? menu : World::FindByTag("LogosFSM");
   Graph* graph = flow ? flow->GetComponent<Graph>() : nullptr;
   if (!graph) return;
   MorvDebugConsole::Log("LoginSucceeded - " + flow->name + ".SetState - FadeOut Login");

@@ -24,6 +24,7 @@ class MorvOstrelPopup : public Component {
   void FlushChakbox(bool isTicked);                      // the consent's tick
   void TapBox();                                         // which is seen beneath the notice that asks for it
   static void LeaveLoginScreen();                        // if there is one, wherever it was opened
+  void OnUpdate() override;
   void OnDisable() override { Hide(); }
 
  private:
@@ -33,7 +34,7 @@ class MorvOstrelPopup : public Component {
   Ref<platform::Text> popupText;
   Ref<Component> eventButton;                            // closes it
   Ref<MorvOstrelPolicyToggle> toggle;
-  Ref<SceneObject> controllerHide;                       // chosen while it shows
+  Ref<SceneObject> controllerHide;                       // chosen while it shows, for players with keys
 
   bool showingPopup = false;
   PopupType currentPopupType = PopupType::NOTHING;

@@ -5,11 +5,11 @@
 #include "core/boot/MainManager.h"
 #include "core/device/MorvDebugConsole.h"
 #include "platform/animation/Graph.h"
+#include "platform/data/Files.h"
 #include "platform/system/Clock.h"
 #include "publisher/sdk/Vorn.h"
 #include "publisher/sdk/VornError.h"
 #include "publisher/sdk/VornLogin.h"
-#include "publisher/sdk/VornMethodNameID.h"
 #include "publisher/sdk/VornTools.h"
 #include "publisher/services/LoginScreen.h"
 #include "publisher/services/MorvKEVAPopup.h"
@@ -18,7 +18,6 @@
 
 namespace Talvo {
 
-constexpr float MenuPause = 0.1f;
 constexpr float AutoLoginDelay = 1;                            // seconds of real time, like all here
 constexpr float ReConnectPauses[] = {3, 7};
 constexpr float AutoLoginPatience = 8;
@@ -26,7 +25,7 @@ constexpr float LoginPatience = 45;   // until the game goes on without it
 constexpr float LoginCancelDelay = 1;
 constexpr float SwitchPatience = 30;
 constexpr float LogoutPatience = 4;
-constexpr float ForcedLogoutPatience = 0.1f;                   // no game may be begun meanwhile
+constexpr float ForcedLogoutPatience = 0.1f;
 
 constexpr const char* OtherDevice = "您已在别处设备登录！";
 
@@ -60,6 +59,9 @@ std::string PlatformConvertToVorn(ChannelType type) {
 
 void Log(const std::string& text) { MorvDebugConsole::Log(text); }
 
+// There from a forced logout to the next login.
+std::string ForcedLogoutMark() { return Files::PersistentFolder() + "/Logged out"; }
+
 // The service's library may be missing, or lack a function.
 template <class Call>
 bool Try(Call&& call) {
@@ -73,20 +75,6 @@ bool Try(Call&& call) {
 }
 
 }  // namespace
-
-// At once in the main menu, else as soon as the player comes there. A game that is being ended takes the menu along, and it
-// comes back.
-void MorvOstrelManager::ShowLoginAgain() {
-  auto show = []() -> Routine {
-    SceneObject* menu;
-    while (MainManager::IsBetweenGames() || !(menu = World::FindByName("MainMenu FSM"))) co_await RealSeconds(MenuPause);
-    if (Flags.loginSuccedded) co_return;
-    Log("LogOut triggered - mainMenuFSM.SetState - LogOut Selected");
-    if (Graph* graph = menu->GetComponent<Graph>()) graph->GoTo("LogOut Selected");
-  };
-  m_Login.Stop();
-  m_Login = StartRoutine(*this, show());
-}
 
 void MorvOstrelManager::BackToMainMenu() {
   SceneObject* boot = World::FindByName("BootFSM");
@@ -102,6 +90,7 @@ void MorvOstrelManager::OnCreate() {
   if (!BecomeInstance()) return;
   m_IsSession = true;
   Log("MorvOstrelManager created");
+  Flags.KEVALogoutTriggered = Files::Exists(ForcedLogoutMark());
   Vorn::isDebug = true;
   Try([] { Vorn::Init(); });
   VornLogin::LoginRetEvent.Add<&MorvOstrelManager::LoginCallback>(*this);
@@ -127,14 +116,17 @@ MorvOstrelManager::~MorvOstrelManager() {
   if (!m_IsSession) return;
   Flags = {};
   canInteractWithLogin = false;
+  s_Player = Player::Nobody;
   m_LoginRet.reset();
   m_WasLoginCancelled = false;
   m_Account.clear();
 }
 
-// A login that went to another app and came back without an answer blocks nothing.
+// Who comes back from another app without an answer may ask again, and is not sent on without a login.
 void MorvOstrelManager::OnFocus(bool focused) {
-  if (focused) Flags.loginRequestOngoing = false;
+  if (!focused) return;
+  if (m_Awaited == VornMethodNameID::VORN_LOGIN_LOGIN) m_AnswerWait.Stop();
+  Flags.loginRequestOngoing = false;
 }
 
 // --- the account library -------------------------------------------------------------------------------------------
@@ -143,7 +135,9 @@ void MorvOstrelManager::Login(ChannelType channel) {
   MorvOstrelManager* session = Instance();
   if (!session) return;
   Flags.manualLoginTriggered = Flags.loginRequestOngoing = true;
-  session->m_HasAskedAgain = session->m_HasCancelled = m_WasLoginCancelled = false;
+  session->m_HasAskedAgain = m_WasLoginCancelled = false;
+  session->GiveUpLogin();
+  session->m_Awaited = VornMethodNameID::VORN_LOGIN_LOGIN;
   session->m_AskedSince = Clock::UnscaledTime();
   session->m_AnswerWait.Stop();
   session->m_AnswerWait = session->After(LoginPatience, &MorvOstrelManager::GoOnWithoutLogin);
@@ -157,39 +151,52 @@ void MorvOstrelManager::Login(ChannelType channel) {
 
 bool MorvOstrelManager::IsLoginSlow() {
   const MorvOstrelManager* session = Instance();
-  const bool isAsked = session && session->m_AskedSince && Flags.loginRequestOngoing;
-  return isAsked && Clock::UnscaledTime() - *session->m_AskedSince > LoginCancelDelay;
+  const bool isAsked = session && session->m_Awaited == VornMethodNameID::VORN_LOGIN_LOGIN && Flags.loginRequestOngoing;
+  return isAsked && Clock::UnscaledTime() - session->m_AskedSince > LoginCancelDelay;
 }
 
 void MorvOstrelManager::CancelLogin() {
   MorvOstrelManager* session = Instance();
-  if (!session || !session->m_AskedSince) return;
+  if (!session || session->m_Awaited != VornMethodNameID::VORN_LOGIN_LOGIN) return;
   Log("The player cancels the login");
-  session->m_AskedSince.reset();
+  session->GiveUpLogin();
   session->m_AnswerWait.Stop();
-  session->m_HasCancelled = true;
   Flags.manualLoginTriggered = Flags.loginRequestOngoing = false;
 }
 
 bool MorvOstrelManager::MayPlayWithoutLogin() { return !m_WasLoginCancelled && !Flags.KEVALogoutTriggered; }
 
 void MorvOstrelManager::PlayWithoutLogin() {
-  if (MorvOstrelManager* session = Instance()) session->m_PlaysWithoutLogin = true;
+  s_Player = Player::WithoutLogin;
   ChooseAccount();
+}
+
+void MorvOstrelManager::GiveUpLogin() {
+  m_GivenUp += m_Awaited == VornMethodNameID::VORN_LOGIN_LOGIN;
+  m_Awaited.reset();
+}
+
+// An answer doesn't say to which login it belongs. While one that was given up may still fail, a failure is taken for its.
+bool MorvOstrelManager::IsAwaited(VornMethodNameID login, bool hasSucceeded) {
+  if (login != VornMethodNameID::VORN_LOGIN_LOGIN || m_GivenUp == 0) return login == m_Awaited;
+  if (login == m_Awaited && hasSucceeded) return true;
+  --m_GivenUp;
+  return false;
 }
 
 void MorvOstrelManager::LoginCallback(const VornLoginRet& loginRet) {
   Log(std::string(TAG) + " LoginCallback - manualLoginTriggered: " + std::to_string(Flags.manualLoginTriggered));
   const auto id = static_cast<VornMethodNameID>(loginRet.MethodNameId);
-  const bool isLate = id == VornMethodNameID::VORN_LOGIN_AUTOLOGIN && (Flags.loginRequestOngoing || Flags.loginSuccedded);
-  if (isLate && loginRet.RetCode != VornError::SUCCESS) return;   // the player was faster
-  if (id == VornMethodNameID::VORN_LOGIN_LOGIN && std::exchange(m_HasCancelled, false)) return;   // nobody waits for it
-  m_AskedSince.reset();
-  m_WasLoginCancelled = loginRet.RetCode == VornError::CANCEL;
+  const bool isSwitch = id == VornMethodNameID::VORN_LOGIN_SWITCHUSER, hasSucceeded = loginRet.RetCode == VornError::SUCCESS;
+  const bool isLogin = id == VornMethodNameID::VORN_LOGIN_AUTOLOGIN || id == VornMethodNameID::VORN_LOGIN_LOGIN;
+  if (isLogin) {
+    if (!IsAwaited(id, hasSucceeded)) return Log("Nobody waits for this login");
+    m_Awaited.reset();
+    if (hasSucceeded) m_GivenUp = 0;
+    m_WasLoginCancelled = loginRet.RetCode == VornError::CANCEL;
+  }
   const std::string channel = loginRet.Channel.value_or("");
-  const bool isSwitch = id == VornMethodNameID::VORN_LOGIN_SWITCHUSER;
-  const bool isLogin = isSwitch || id == VornMethodNameID::VORN_LOGIN_AUTOLOGIN || id == VornMethodNameID::VORN_LOGIN_LOGIN;
-  if (isLogin && loginRet.RetCode == VornError::SUCCESS) {
+  if ((isLogin || isSwitch) && hasSucceeded) {
     const bool isSame = isSwitch && mSigningState == SigningState::SignedIn && m_LoginRet && loginRet.OpenId == m_LoginRet->OpenId;
     m_LoginRet = loginRet;
     m_SwitchWait.Stop();
@@ -246,9 +253,11 @@ void MorvOstrelManager::SwitchUserShowPop() {
 
 void MorvOstrelManager::Logout(bool fromLogoutButton) {
   Log(std::string(TAG) + " Logout - fromLogoutButton: " + std::to_string(fromLogoutButton));
+  s_Player = Player::Nobody;
   if (MorvOstrelManager* session = Instance()) {   // without one no login screen comes that would take the flags back
     if (!fromLogoutButton) {
       Flags.KEVALogoutTriggered = true;
+      if (Files::CreateFolders(Files::PersistentFolder())) Files::Write(ForcedLogoutMark(), "");
       Flags.loginRequestOngoing = Flags.loginSuccedded = false;
     }
     Flags.manualLogoutTriggered = fromLogoutButton;
@@ -267,6 +276,8 @@ void MorvOstrelManager::GoOnWithoutLogout() {
 
 void MorvOstrelManager::FinishLogout() {
   m_LogoutWait.Stop();
+  s_Player = Player::Nobody;
+  GiveUpLogin();
   static_cast<LoginFlags&>(Flags) = {};
   m_LoginRet.reset();
   // The game service must not go on, or connect again, with the login that has ended.
@@ -274,7 +285,6 @@ void MorvOstrelManager::FinishLogout() {
   if (isSigningIn || mSigningState == SigningState::SignedIn) Try([] { TollaClient::SignOut(); });
   TollaCleanup();
   StopReConnect();
-  ShowLoginAgain();
 }
 
 void MorvOstrelManager::SwitchUser(bool toLaunchUser) {
@@ -385,6 +395,7 @@ void MorvOstrelManager::SignInToTolla() {
   if (login->RetCode != VornError::SUCCESS) {
     if (std::exchange(m_HasAskedAgain, true)) return LoginFailed();
     VornLog::Log("need login");
+    m_Awaited = VornMethodNameID::VORN_LOGIN_LOGIN;
     return VornLogin::Login(login->Channel, "", "", "");
   }
   loginPlatform = login->Channel.value_or("");
@@ -397,7 +408,7 @@ void MorvOstrelManager::SignInToTolla() {
 void MorvOstrelManager::TollaCleanup() {
   Log("TollaCleanup");
   mSigningState = SigningState::SignedOut;
-  m_TakeOver.Stop();
+  m_HasLateLogin = false;
   loginPlatform.clear();
   ExtendService::KevaInstructionEvent.Remove<&MorvOstrelManager::OnKevaInstruction>(*this);
   TollaClient::StateChangeEvent.Remove<&MorvOstrelManager::StateChangeCallBack>(*this);
@@ -424,7 +435,8 @@ void MorvOstrelManager::StateChangeCallBack(SigningState state, const TollaResul
     case SigningState::SigningIn:
       return;
     case SigningState::SignedIn:
-      if (m_PlaysWithoutLogin && !Flags.IsSwitchUsering && result.IsSuccess()) TakeOver();
+      m_HasLateLogin = s_Player == Player::WithoutLogin && !Flags.IsSwitchUsering && result.IsSuccess();
+      if (m_HasLateLogin) KeepLateLogin();
       else OnSignedIn(result);
       return StopReConnect();
     case SigningState::NetworkException:
@@ -443,20 +455,15 @@ void MorvOstrelManager::StateChangeCallBack(SigningState state, const TollaResul
   }
 }
 
-void MorvOstrelManager::TakeOver() {
-  auto isPossible = [] {
-    if (World::Find<MorvLoginUIPriorityManager>()) return true;
-    SceneObject* menu = World::FindByName("MainMenu FSM");
-    const Graph* graph = menu && !MainManager::IsBetweenGames() ? menu->GetComponent<Graph>() : nullptr;
-    return graph && graph->ActiveStateName() == "Choose";
-  };
-  auto wait = [](MorvOstrelManager& session, bool (*ends)()) -> Routine {
-    while (!ends()) co_await RealSeconds(MenuPause);
-    session.OnSignedIn({});
-  };
+// It ends no game, and the one that was begun meanwhile is the account's, even if the program ends first.
+void MorvOstrelManager::KeepLateLogin() {
   m_AnswerWait.Stop();
-  m_TakeOver.Stop();
-  m_TakeOver = StartRoutine(*this, wait(*this, isPossible));
+  if (SaveGameManager* saves = MainManager::SaveGameManager()) saves->GiveNewGameTo(m_LoginRet->OpenId.value_or(""));
+}
+
+void MorvOstrelManager::AcceptLateLogin() {
+  MorvOstrelManager* session = Instance();
+  if (session && std::exchange(session->m_HasLateLogin, false)) session->OnSignedIn({});
 }
 
 void MorvOstrelManager::OnSignedIn(const TollaResult& result) {
@@ -467,7 +474,9 @@ void MorvOstrelManager::OnSignedIn(const TollaResult& result) {
   }
   Log("StateChangeCallBack Success");
   mSigningState = SigningState::SignedIn;
-  m_PlaysWithoutLogin = Flags.loginRequestOngoing = false;
+  s_Player = Player::SignedIn;
+  Flags.loginRequestOngoing = Flags.KEVALogoutTriggered = false;
+  Files::Remove(ForcedLogoutMark());
   Flags.loginSuccedded = true;
   LoadAndUpdateData();
   if (!Flags.manualLoginTriggered) MorvOstrelPopup::LeaveLoginScreen();   // it opened before the answer came

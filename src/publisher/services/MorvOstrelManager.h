@@ -5,10 +5,14 @@
 //
 //   start -> AutoLogin -> LoginCallback -> InitTolla -> SignedIn -> cloud copy -> ManualLoginFinished
 //
+// Only the answer to the last login that was asked for counts (m_Awaited), however late it comes. The main menu opens the
+// login screen while nobody plays (IsLoginNeeded), and takes over a login that came late (AcceptLateLogin).
+//
 // One object has it, kept across scenes. What screens and buttons ask is static, for there may be no session.
 
 #include "core/SingleInstance.h"
 #include "platform/scene/Routine.h"
+#include "publisher/sdk/VornMethodNameID.h"
 #include "publisher/sdk/VornTools.h"
 #include "publisher/services/TollaClient.h"
 
@@ -24,7 +28,7 @@ struct PublisherPages {   // addresses; an empty one opens nothing
 struct LoginScreenFlags {               // until the login screen is left
   bool policyAccepted = false;          // its box is ticked
   bool manualLogoutTriggered = false;   // it opened for a logout: from the button,
-  bool KEVALogoutTriggered = false;     // or a forced one, after which nobody plays without a login
+  bool KEVALogoutTriggered = false;     // or a forced one, after which nobody plays without a login, in a later run neither
 };
 struct LoginFlags {                     // from the login to the logout
   bool manualLoginTriggered = false;    // from a button, whose player waits for the result
@@ -50,7 +54,9 @@ class MorvOstrelManager : public Component, public SingleInstance<MorvOstrelMana
   static bool IsLoginSlow();                             // the player may cancel it, or take the time: to scan a code, say
   static void CancelLogin();
   static bool MayPlayWithoutLogin();                     // who could not be signed in
-  static void PlayWithoutLogin();                        // a late login still counts, but ends no game
+  static void PlayWithoutLogin();
+  static bool IsLoginNeeded() { return Instance() && s_Player == Player::Nobody; }   // until then no game begins
+  static void AcceptLateLogin();                         // that of who plays without it; no game is under way
   static void Logout(bool fromLogoutButton);
   static std::string GetVornOpenId();                    // of who plays; "0" without an account
   static std::string GetLoginPlatformName();             // as players know it
@@ -83,6 +89,8 @@ class MorvOstrelManager : public Component, public SingleInstance<MorvOstrelMana
  private:
   static constexpr float ServicePatience = 15;           // seconds of real time
 
+  bool IsAwaited(VornMethodNameID login, bool hasSucceeded);
+  void GiveUpLogin();
   void LoginCallback(const VornLoginRet& loginRet);
   void WakeupCallback(const VornBaseRet& baseRet);
   void HandleDiffAccount(const VornBaseRet& baseRet);
@@ -90,16 +98,15 @@ class MorvOstrelManager : public Component, public SingleInstance<MorvOstrelMana
   void KeepAccount();                                    // the other one was not signed in
   void FinishLogout();
   void GoOnWithoutLogout();
-  void ShowLoginAgain();
   void InitTolla();
   void SignInToTolla();
   void TollaCleanup();
   void StateChangeCallBack(SigningState state, const TollaResult& result);
   void OnSignedIn(const TollaResult& result);
   void OnTollaSignIn(const TollaResult& result);
+  void KeepLateLogin();
   Routine ReConnect();
   void StopReConnect();
-  void TakeOver();                                       // the late login, where no game is under way
   void LoginFailed();
   void ManualLoginFinished(bool succeded);
   void WaitForAnswer(float seconds);                     // to a login or a download; by then it has failed
@@ -128,18 +135,21 @@ class MorvOstrelManager : public Component, public SingleInstance<MorvOstrelMana
 
   // --- the login ----
   bool m_IsSession = false;                              // not one that came later and ends at once
+  enum class Player { Nobody, WithoutLogin, SignedIn };
+  static inline Player s_Player = Player::Nobody;        // until a logout; a lost connection ends nothing
   static inline std::optional<VornLoginRet> m_LoginRet;  // the last successful one; none after a logout
   static inline bool m_WasLoginCancelled = false;        // the last one, by the player in the other app
-  std::optional<float> m_AskedSince;                     // real time; none once the login was answered or cancelled
-  bool m_HasCancelled = false;                           // its answer may still come, and is nobody's
-  bool m_PlaysWithoutLogin = false;
+  std::optional<VornMethodNameID> m_Awaited = VornMethodNameID::VORN_LOGIN_AUTOLOGIN;   // the login whose answer counts
+  int m_GivenUp = 0;                                     // earlier ones, whose answers may still come
+  float m_AskedSince = 0;                                // real time
+  bool m_HasLateLogin = false;                           // signed in, and the player plays on without it
   SigningState mSigningState = SigningState::SignedOut;
   std::string loginPlatform;                             // the channel of the last successful login
   bool m_HasAskedAgain = false;                          // for a login that the library did not have after all
   bool m_HasAskedToSignIn = false;                       // and the game service has not begun to
   bool m_HasGoneOnWithoutLogout = false;                 // its answer may still come
   int retryConnectIndex = 0;                             // the attempt to connect again that is under way
-  RoutineHandle m_ReConnect, m_AnswerWait, m_LogoutWait, m_SwitchWait, m_Login, m_TakeOver;
+  RoutineHandle m_ReConnect, m_AnswerWait, m_LogoutWait, m_SwitchWait;
 
   // --- the cloud copy ----
   static inline std::string m_Account;                   // who plays

@@ -17,6 +17,7 @@ class SaveFile {
   bool Write(std::span<const std::uint8_t> content);   // at once, with the folder
   bool Remove();
   void KeepFirst(std::vector<std::uint8_t> replaced);  // beside it, before another game takes its place
+  bool Keep();                                         // at once
   void Refresh() { m_Known = Known::Nothing; }
   void SetAside(const std::string& reason);   // beside it, where no save ends what may still be rescued
   void RemoveKept();                          // what was replaced or set aside, or left behind by a killed program
@@ -25,8 +26,6 @@ class SaveFile {
   const std::string Path;
 
  private:
-  bool Keep();
-
   enum class Known { Nothing, Exists, Missing };
   std::atomic<Known> m_Known = Known::Nothing;   // the disk's thread refreshes it while the menu asks
   std::atomic<bool> m_WasSetAside = false;

@@ -4,6 +4,7 @@
 
 #include <array>
 
+#include "core/boot/IGameListener.h"
 #include "core/time/Timer.h"
 #include "platform/animation/Animator.h"
 #include "platform/scene/Routine.h"
@@ -11,7 +12,7 @@
 
 namespace Talvo {
 
-class GUIButtonPopupHandler : public Component {
+class GUIButtonPopupHandler : public Component, public IGameListener {
   COMPONENT(GUIButtonPopupHandler, Component);
 
  public:
@@ -27,6 +28,7 @@ class GUIButtonPopupHandler : public Component {
 
   void OnUpdate() override;
   void OnDisable() override;
+  void OnGameEnded() override { EndCurrentTutorial(); }
 
  private:
   bool UsesController() const;
