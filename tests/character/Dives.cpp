@@ -59,7 +59,7 @@ TEST_P(Dives, SheSwimsWhereThePushPoints) {
 }
 
 TEST_P(Dives, PushedAgainstARockSheLiesStill) {
-  const Vector2 Ways[] = {{0, -1}, {0.3f, -0.95f}, {1, 0}, {0.7f, -0.7f}, {0.95f, 0.3f}};   // the ground, then its corner
+  const Vector2 Ways[] = {{0, -1}, {0.3f, -0.95f}, {1, 0}, {0.7f, -0.7f}, {0.95f, 0.3f}};
   for (float x : {-6.3f, 18.0f}) {
     FallIn({x, 3});
     Push({0, -1});
