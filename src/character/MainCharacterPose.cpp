@@ -14,6 +14,7 @@ namespace Talvo {
 namespace {
 constexpr float GravityFlipShift = 1.1854025f;   // how far her feet lie from the middle of her when she turns over
 constexpr float SpriteFollowSpeed = 8;           // part of its way to her, per second
+constexpr float SteadySpeed = 2;                 // units per second, from which on her way says how she lies
 }  // namespace
 
 // --- how she is turned -------------------------------------------------------------------------------------------
@@ -139,7 +140,9 @@ void MainCharacterContextFSM::UpdateSpriteRotation() {
       Vector2 velocity = Controller().Velocity();
       float angle = Angle(Vector2(facing, 0), velocity);
       target(velocity.y < 0 ? -angle : angle);
-      return approach(m_SpriteAngleTarget * facing, settings.DefaultAngularSpeed);
+      // Pushed against a wall she creeps to and fro.
+      const float steady = Min(LengthSquared(velocity) / (SteadySpeed * SteadySpeed), 1.0f);
+      return approach(m_SpriteAngleTarget * facing, settings.DefaultAngularSpeed * steady);
     }
 
     case SpriteRotationMode::KeepRotation: return;

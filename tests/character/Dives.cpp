@@ -55,7 +55,28 @@ TEST_P(Dives, SheSwimsWhereThePushPoints) {
   Wait(4);
   EXPECT_EQ(State(), "Idle");
   EXPECT_LT(Speed(), 0.01f);
-  EXPECT_LT(Angle(Vector2(0, 1), Vector2(fsm->Up())), 95);
+  EXPECT_LT(Angle(Vector2(0, 1), Vector2(fsm->Up())), 1) << "at rest she lies level";
+}
+
+TEST_P(Dives, PushedAgainstARockSheLiesStill) {
+  const Vector2 Ways[] = {{0, -1}, {0.3f, -0.95f}, {1, 0}, {0.7f, -0.7f}, {0.95f, 0.3f}};
+  for (float x : {-6.3f, 18.0f}) {
+    FallIn({x, 3});
+    Push({0, -1});
+    Wait(3);
+    for (Vector2 way : Ways) {
+      SCOPED_TRACE(testing::Message() << x << ": " << way.x << " " << way.y);
+      Push(way);
+      Wait(1.5f);
+      float last = 0, swing = 0;
+      Vector2 forward(fsm->Forward());
+      Play("", 1, [&] {
+        const float turn = SignedAngle(std::exchange(forward, Vector2(fsm->Forward())), Vector2(fsm->Forward()));
+        if (std::exchange(last, turn) * turn < 0) swing = Max(swing, std::fabs(turn));
+      });
+      EXPECT_LT(swing, 4) << "degrees to and fro";
+    }
+  }
 }
 
 TEST_P(Dives, TheWaterKeepsHerUnlessSheLeaps) {
@@ -137,6 +158,7 @@ TEST_P(Dives, UnderALeaningRockSheIsSeenToMoveSmoothly) {
   bool leaps = false;
   for (Vector2 way : {Vector2(-1, 0), Vector2(0.6f, 0.8f), Vector2(-1, 0), Vector2(0.6f, 0.8f)}) {
     Push(way);
+    if (way.y > 0) Boost();
     for (int i = 0; i < 2 * GetParam(); ++i) {
       Frame();
       EXPECT_LT(Distance(picture.Position(), last), 0.1f + 15.0f / static_cast<float>(GetParam())) << State();

@@ -45,16 +45,25 @@ TEST_F(Swims, WaterLiftsHerAndCarriesHerAtOneHeight) {
 TEST_F(Swims, AShoreThatLiftsHerLetsHerDownAgain) {
   for (int fps : {30, 60, 120}) {
     SCOPED_TRACE(fps);
-    Start(Line({{-50, -8}, {2, -8}, {2, -0.6f}, {4, -0.2f}, {9, -0.2f}, {9, 0.4f}, {50, 0.4f}}) + Water, {0, 3}, fps);
+    Start(Line({{-50, -8}, {2, -8}, {2, -0.6f}, {4, -0.28f}, {9, -0.28f}, {9, 0.4f}, {50, 0.4f}}) + Water, {0, 3}, fps);
     Wait(6);
     const float height = girl->Position().y;
     Play(PushRight, 2.5f);
-    EXPECT_GT(girl->Position().y, height + 0.2f);
+    EXPECT_GT(girl->Position().y, height + 0.15f);
     Input::TouchMove(0, {140, 200});
     Wait(2);
     EXPECT_LT(girl->Position().x, 2);
     EXPECT_NEAR(girl->Position().y, height, 0.13f);
   }
+}
+
+TEST_F(Swims, UpASlopingShoreSheWalks) {
+  Start(Line({{-50, -8}, {2, -8}, {2, -0.6f}, {12, 0.4f}, {50, 0.4f}}) + Water, {0, 3});
+  Wait(6);
+  Play(PushRight, 7, [&] {
+    EXPECT_TRUE(girl->Position().y < -0.2f || fsm->IsInContext(CharacterStates::AgilityGround)) << State();
+  });
+  EXPECT_GT(girl->Position().x, 12);
 }
 
 TEST_F(Swims, SheJumpsOutOntoTheBank) {

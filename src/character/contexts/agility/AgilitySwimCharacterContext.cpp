@@ -16,6 +16,7 @@ FIELDS(AgilitySwimmingSettings, Gravity, SwimUpSpeed, FloatingSpeed, SwimUpHoriz
 namespace {
 constexpr float SlowEntry = 5;          // units per second; a fall into water is never slower
 constexpr float SideOfWater = 0.5f;     // she enters from a side when that is nearer than the top by this
+constexpr float Shallow = 0.25f;        // where she finds ground so little below the surface, she walks
 }  // namespace
 
 void AgilitySwimCharacterContext::Begin() {
@@ -92,8 +93,10 @@ std::optional<float> AgilitySwimCharacterContext::Jump() {
 }
 
 void AgilitySwimCharacterContext::TestTransitions() {
-  (m_JumpRequested && GoTo(CharacterStates::AgilitySwimInAir)) ||
-      (!Owner.Environment().IsInWater() && GoTo(CharacterStates::AgilityInAir));
+  const WaterArea* water = Owner.Environment().TriggeredWater();
+  (m_JumpRequested && GoTo(CharacterStates::AgilitySwimInAir)) || (!water && GoTo(CharacterStates::AgilityInAir)) ||
+      (water && Owner.IsGrounded() && water->GetDistanceToTopSurface(Owner.Position()) < Shallow &&
+       GoTo(CharacterStates::AgilityGround));
 }
 
 void AgilitySwimCharacterContext::UpdateCameraPivot() {

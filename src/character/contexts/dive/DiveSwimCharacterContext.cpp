@@ -21,6 +21,8 @@ constexpr float DownFromHere = 0.8f;     // the diveable water lies below her wh
 constexpr float ReactsAfter = 0.15f;     // parts of a transformation or a turn
 constexpr float BoostsAfter = 0.25f;     // of a transformation
 constexpr int SteersAfterFrame = 20;     // of the way from resting to swimming
+constexpr float LevelsBy = 1.2f;         // radians per second
+constexpr float RunUp = 1.2f;            // seconds: who holds up where she fell in does not leap again and again
 }  // namespace
 
 void DiveSwimCharacterContext::Begin() {
@@ -86,9 +88,8 @@ void DiveSwimCharacterContext::Accelerate(const ColliderDistance& diveable) {
     m_Velocity *= PerFrame::Drag(settings.TurnDragFactor);
   } else if (HasEnoughInputToMove()) {
     Vector2 push = Owner.Input().GetInputNormalized() * step;
-    if (!diveable.valid || diveable.overlapped) m_AbsorbingTimer.Stop();
-    m_AbsorbingTimer.StopIfElapsed();
-    if (m_AbsorbingTimer.IsStarted()) push -= diveable.normal * Min(Dot(push, diveable.normal), 0.0f);
+    if (diveable.valid && !diveable.overlapped && !m_AbsorbingTimer.IsElapsed())
+      push -= diveable.normal * Min(Dot(push, diveable.normal), 0.0f);
     m_Velocity += push;
   } else if (m_CustomState == State::Boost) {
     m_Velocity += Vector2(Owner.Forward()) * step;
@@ -128,8 +129,11 @@ Vector2 DiveSwimCharacterContext::CheckDiveableArea(Vector2 velocity, const Coll
   const auto pullBack = [&](float part) { return speed < part * pull ? velocity + back * (part * step) : velocity; };
 
   const bool above = back.y * Owner.Controller().State().Up().y < -DownFromHere;
-  if (above && speed < 0 && speed > -settings.ExitWaterMinVelocity)   // she drifts out at the top
-    return velocity + back * (step - speed * Min(outside / settings.MaxDistanceFromDiveable, 1.0f));
+  const bool leaps = speed < -settings.ExitWaterMinVelocity && m_AbsorbingTimer.GetElapsedTime() > RunUp;
+  if (above && speed < 0 && !leaps) {   // she drifts out at the top
+    const float kept = PerFrame::Factor(1 - outside / settings.MaxDistanceFromDiveable);
+    return velocity + back * (step - speed * (1 - kept));
+  }
 
   const float push = Dot(Owner.Input().GetInputNormalized(), back);
   if (HasEnoughInputToMove() && push < 0 && push > -settings.ExitWaterMinInputValue) {   // hardly wants to
@@ -178,6 +182,11 @@ bool DiveSwimCharacterContext::IsUpsideDown() const {
   return Angle(Vector2(0, 1), up) >= Owner.Settings().Dive.Swim.MinAngleToFlip;
 }
 
+void DiveSwimCharacterContext::TurnLevel() {
+  const float side = Sign(Cross(Vector2(Owner.Forward()), Vector2(Owner.Up()))) * Owner.Controller().State().Up().y;
+  Owner.TurnForwardTowards({side, 0}, LevelsBy, KeepSpriteRotation);
+}
+
 // --- sub-states --------------------------------------------------------------------------------------------------
 
 void DiveSwimCharacterContext::UpdateAnimationState() {
@@ -193,6 +202,8 @@ void DiveSwimCharacterContext::ContinueState() {
     case State::Transform_From_Heavy: return ContinueTransform();
     case State::Turn: return ContinueTurn();
     case State::Idle:
+      if (!IsUpsideDown()) TurnLevel();
+      [[fallthrough]];
     case State::Swim: return WaitToFlip(IsUpsideDown(), settings.TimerRangeToFlip);
     case State::Boost:
       if (m_BoostTimer.IsElapsed()) m_BoostInertiaTimer.Start(settings.BoostInertiaDuration);

@@ -70,6 +70,7 @@ class DiveSwimCharacterContext : public DiveContext<CharacterStates::DiveSwim, D
   bool WantsToBigTurn() const { return m_TurnType >= TurnType::Turn135; }
   bool WantsToTurn(TurnType type) const { return m_TurnType == type; }
   bool IsUpsideDown() const;                         // as gravity goes
+  void TurnLevel();                                  // at rest
 
   // --- sub-states
   void UpdateAnimationState() override;

@@ -22,6 +22,7 @@ namespace {
 constexpr float Steep = 0.7f;             // part of her speed that goes up as she leaps
 constexpr float SlowRise = 1;             // units per second, at which the boost's pose ends
 constexpr int FallPoseFrame = 5;          // of the way from the dive to the fall
+constexpr int UprightFrame = 7;
 }  // namespace
 
 void DiveSwimInAirCharacterContext::Begin() {
@@ -74,6 +75,7 @@ void DiveSwimInAirCharacterContext::TestTransitions() {
   const CustomInputManager& input = Owner.Input();
   const bool lightness = input.IsActionJustPressed(Action::Lightness);
   const bool stillDives = m_CustomState != State::Tr_InAir || Frame() < FallPoseFrame;
+  const bool upright = m_CustomState == State::Tr_InAir && Frame() >= UprightFrame;   // else she gets up first
 
   auto fall = [&] {
     if (m_CustomState != State::Tr_InAir || !Finished()) return false;
@@ -90,7 +92,7 @@ void DiveSwimInAirCharacterContext::TestTransitions() {
            GoTo(CharacterStates::DiveSwim);
   };
   Owner.TryTransitionToAgilitySlide() || fall() || Owner.TryTransitionToSingGround() ||
-      Owner.TryTransitionToAgilityGround() || fallBack() ||
+      (upright && Owner.TryTransitionToAgilityGround()) || fallBack() ||
       (input.IsActionPressed(Action::Heavy) && CanUsePowers() && GoTo(CharacterStates::HeavyInAir)) ||
       (lightness && Owner.Environment().IsInLightnessFlap() && GoTo(CharacterStates::LightnessFlap)) ||
       (lightness && CanUsePowers() && GoWith<LightnessGlideContext>({.DiveTrGlide = stillDives}));
