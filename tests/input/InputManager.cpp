@@ -130,7 +130,10 @@ TEST_F(InputManager, AKeyThatIsHeldAsAMenuOpensDoesNotChooseThere) {
     input->SetActiveInputMap(InputMaps::Menu);
     if (!before) Input::SetKey(Key::RightArrow, true);
     int steps = 0;
-    for (int i = 0; i < framesPerSecond; ++i, steps += input->IsButtonRepeated(CustomInputManager::UIHorizontal)) Frame();
+    for (int i = 0; i < framesPerSecond; ++i) {
+      Frame();
+      steps += input->IsButtonRepeated(CustomInputManager::UIHorizontal);
+    }
     EXPECT_EQ(steps > 2, !before);
     Input::SetKey(Key::RightArrow, false);
     input->SetActiveInputMap(InputMaps::InGame);
