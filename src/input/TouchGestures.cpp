@@ -55,7 +55,8 @@ void CustomInputManager::UpdateMobileInput() {
     if (touch.phase == TouchPhase::Began) m_UIFinger = touch.fingerId;
     if (touch.fingerId == m_UIFinger) UpdateUITouch(touch);
     // What was held when a menu opened goes on behind it; what came down meanwhile, or as a third, begins now.
-    const bool begins = touch.phase == TouchPhase::Began || std::ranges::find(m_Fingers, touch.fingerId) == m_Fingers.end();
+    const bool isKnown = std::ranges::find(m_Fingers, touch.fingerId) != m_Fingers.end();
+    const bool begins = touch.phase == TouchPhase::Began || !isKnown;
     if (isPlaying || !begins) fingers[k] = touch.fingerId;
     if (!isPlaying || !UpdateGameplayTouch(info, touch, begins)) continue;
     if (InRightHalf(touch.position)) PressGesture(info);

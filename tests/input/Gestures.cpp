@@ -163,13 +163,14 @@ TEST_P(Gestures, WhatIsHeldWhenTheGameGoesOnCounts) {
     for (int i = RoundToInt(seconds * static_cast<float>(framesPerSecond)); i > 0; --i) keys.Update(), Frame();
   };
   const struct { const char* what; std::function<void()> steer, jump; } hands[] = {
-      {"finger", [] { Input::TouchDown(1, Left), Input::TouchMove(1, Left + Vector2(60, 0)); }, [] { Input::TouchDown(2, Right); }},
+      {"finger", [] { Input::TouchDown(1, Left), Input::TouchMove(1, Left + Vector2(60, 0)); },
+       [] { Input::TouchDown(2, Right); }},
       {"key", [&] { keys.SetKey(LetterKey('d'), true); }, [&] { keys.SetKey(Key::Space, true); }},
       {"pad", [&] { keys.SetStick({1, 0}); }, [&] { keys.SetKey(Key::Space, true); }}};
   for (const auto& hand : hands)
     for (InputMaps begun : {InputMaps::InGame, InputMaps::Menu, InputMaps::None}) {
       SCOPED_TRACE(hand.what + (" in " + NameOf(begun)));
-      for (InputMaps map : {InputMaps::InGame, InputMaps::Menu, InputMaps::None}) {   // plays, pauses, has chosen "resume"
+      for (InputMaps map : {InputMaps::InGame, InputMaps::Menu, InputMaps::None}) {   // plays, pauses, resumes
         input->SetActiveInputMap(map);
         wait(0.1f);
         if (map == begun) hand.steer();
@@ -179,7 +180,10 @@ TEST_P(Gestures, WhatIsHeldWhenTheGameGoesOnCounts) {
       }
       input->SetActiveInputMap(InputMaps::InGame);
       int jumps = 0;
-      for (int i = 0; i < framesPerSecond / 4; ++i, jumps += State(InputAction::Jump) == InputState::JustPressed) keys.Update(), Frame();
+      for (int i = 0; i < framesPerSecond / 4; ++i) {
+        keys.Update(), Frame();
+        jumps += State(InputAction::Jump) == InputState::JustPressed;
+      }
       EXPECT_EQ(input->GetInput(), Vector2(1, 0));
       EXPECT_EQ(jumps, begun == InputMaps::None) << "one from before the pause only goes on";
       EXPECT_EQ(input->IsActionPressed(InputAction::Jump), begun != InputMaps::Menu);

@@ -123,6 +123,24 @@ TEST_F(InputManager, KeysOfTheSettings) {
   }
 }
 
+TEST_F(InputManager, AKeyThatIsHeldAsAMenuOpensDoesNotChooseThere) {
+  for (bool before : {true, false}) {
+    if (before) Input::SetKey(Key::RightArrow, true);
+    Frame();
+    input->SetActiveInputMap(InputMaps::Menu);
+    if (!before) Input::SetKey(Key::RightArrow, true);
+    int steps = 0;
+    for (int i = 0; i < framesPerSecond; ++i) {
+      Frame();
+      steps += input->IsButtonRepeated(CustomInputManager::UIHorizontal);
+    }
+    EXPECT_EQ(steps > 2, !before);
+    Input::SetKey(Key::RightArrow, false);
+    input->SetActiveInputMap(InputMaps::InGame);
+    Frame();
+  }
+}
+
 TEST_F(InputManager, SwitchesOfTheDevelopersPlayByThemselves) {
   EXPECT_EQ(MainManager::DebugOptions(), nullptr);
   MainManager::GetDebugComponents();

@@ -17,8 +17,8 @@ class KeyboardFingers {
  public:
   enum class Task { Play, Wait, Choose };
   static inline ThumbKeys g_Keys;      // the player's
-  // What is pressed while the game waits counts as soon as it goes on, if it is still held. Of what is pressed to choose
-  // in a menu only the stick does.
+  // What is pressed while the game waits counts as soon as it goes on, if it is still held. Of what is pressed in a
+  // menu only the stick does.
   static inline Task g_Task = Task::Play;
   static constexpr int StickFinger = 100, ThumbFinger = 101;
 

@@ -75,7 +75,8 @@ void PopupConfig::SetupPopup(InputAction action, PopupId popupId) {
   if (!input.HasControllerConnected()) {
     // Where there is no glass to touch, a key or a pad's button does what the finger would.
     const bool pad = Input::g_PlaysWithPad;
-    if (Text && Text->term.empty()) Text->text = pad ? input.GetInputButtonText(action) : input.GetInputTextForAction(action);
+    if (Text && Text->term.empty())
+      Text->text = pad ? input.GetInputButtonText(action) : input.GetInputTextForAction(action);
     SetActive(Text, pad || !Input::g_HasTouchScreen);
     SetActive(HoldSwipeText, hold);
     SetActive(PressSwipeText, !hold);
