@@ -19,7 +19,7 @@ const std::string& CloudMerge::Save(SectionType type, Json& section) {
 
 void CloudMerge::Load(SectionType type, const Json& section) { TextOf(type) = CloudCopy::Encode(section); }
 
-// But for those that were ended here.
+// But not those that were ended here.
 const std::string& CloudMerge::Inherit(SectionType type, Json section) {
   CloudCopy::Version& newest = NewestVersion(type);
   newest = CloudCopy::CountSave(section, {newest.Saves - 1, 0});

@@ -16,7 +16,7 @@ class CloudMerge {
 
   const std::string& Save(SectionType type, Json& section);   // counted as one more save
   void Load(SectionType type, const Json& section);
-  const std::string& Inherit(SectionType type, Json section);  // begun without an account: any game of that outweighs it
+  const std::string& Inherit(SectionType type, Json section);   // begun without it: its own games outweigh this
   void Forget(SectionType type) { TextOf(type).clear(); }     // its file was deleted
   void ForgetAll() { m_CachedSerializedSections = {}; }
 

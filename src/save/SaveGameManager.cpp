@@ -57,6 +57,7 @@ bool ChangesFile(SaveGameAction operation) {
 bool Loads(SaveGameAction operation) {
   return operation == SaveGameAction::Load || operation == SaveGameAction::LoadAndActivate;
 }
+constexpr auto IsSave = [](const auto& request) { return request.Operation == SaveGameAction::Save; };
 
 }  // namespace
 
@@ -229,7 +230,7 @@ void SaveGameManager::GoOnWith(const SaveGameRequest& request) {
     const bool goesUp = IsOfThisAccount(request);   // unlike the mark of an ended game
     if (goesUp && !waitingForSaveToCloud) return SaveToCloud();
     // Who only needs the disk does not wait for the line; the copy goes up meanwhile.
-    const bool isDiskNeeded = std::ranges::any_of(m_Requests, [](const auto& r) { return r.Operation != SaveGameAction::Save; });
+    const bool isDiskNeeded = !std::ranges::all_of(m_Requests, IsSave);
     if (goesUp && !saveToCloudEnded && !isDiskNeeded) {
       if (Clock::UnscaledTime() - m_CloudStart < CloudPatience) return;
       Log::Info("The cloud copy of the save game was not answered in time");
@@ -362,7 +363,7 @@ bool SaveGameManager::InitialiseSaveGame() {
   std::vector<Given> given;
   if (Files::ReadText(before->Path + NewOwner) == MorvOstrelManager::GetVornOpenId())
     for (SectionType type : GameSections)
-      if (auto section = SavedSection(type)) given.push_back({type, std::move(*section), m_SaveGameProcessor->FileOf(type)});
+      if (auto saved = SavedSection(type)) given.push_back({type, std::move(*saved), m_SaveGameProcessor->FileOf(type)});
   m_SaveGameProcessor->Initialise(false);
   MainMenu::refresh_entries = true;
   const bool isSame = m_SaveGameProcessor->FileOf(SectionType::Progress)->Path == before->Path;
@@ -381,8 +382,8 @@ bool SaveGameManager::InitialiseSaveGame() {
 }
 
 void SaveGameManager::GiveNewGameTo(const std::string& account) {
-  const std::string path = m_SaveGameProcessor->FileOf(SectionType::Progress)->Path;
-  if (m_IsNewGame && Files::CreateFolders(m_SaveGameProcessor->GetSaveFolderPath())) Files::Write(path + NewOwner, account);
+  const std::string mark = m_SaveGameProcessor->FileOf(SectionType::Progress)->Path + NewOwner;
+  if (m_IsNewGame && Files::CreateFolders(m_SaveGameProcessor->GetSaveFolderPath())) Files::Write(mark, account);
 }
 
 // The account's own game counts, and this one is kept as one that was replaced.
@@ -481,7 +482,7 @@ void SaveGameManager::ReplaceFile(SectionType type, const std::string& text) {
 
 void SaveGameManager::ForgetSaves(const std::string& path) {
   const bool isFirstUnderWay = m_SaveGameProcessor->GetActionState() != SaveGameActionState::Idle;
-  const auto isThere = [&](const SaveGameRequest& r) { return r.Operation == SaveGameAction::Save && r.File->Path == path; };
+  const auto isThere = [&](const SaveGameRequest& r) { return IsSave(r) && r.File->Path == path; };
   m_Requests.erase(std::remove_if(m_Requests.begin() + isFirstUnderWay, m_Requests.end(), isThere), m_Requests.end());
   ForgetUnwritten(path);
 }

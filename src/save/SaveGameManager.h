@@ -3,7 +3,7 @@
 // them to the disk and back, one after the other.
 //
 // A load that activates its section first lets the listeners read, then waits until all of them are ready. Each save is
-// also sent to the player's cloud copy; the queue goes on when that has ended.
+// also sent to the player's cloud copy; other saves wait until that has ended, but nobody who needs the disk alone.
 //
 // A section can be in several states at once. Each of these counts for more than those below it:
 //

@@ -6,7 +6,10 @@
 namespace Talvo {
 
 // Whether the player has to sign in first. Without a session there is nothing to sign in to.
-QUESTION(MorvCheckShowLoginAction, MorvOstrelManager::Instance() && !MorvOstrelManager::Flags.loginSuccedded);
+QUESTION(MorvCheckShowLoginAction, MorvOstrelManager::IsLoginNeeded());
+
+// The same in the open menu, unless that is being left: the next one asks.
+CONDITION(HasLoggedOutAction, MorvOstrelManager::IsLoginNeeded() && !MainManager::IsLeavingGame());
 
 // Who has signed in before needs a moment, and should not see the login screen for it.
 class WaitForLoginAction : public GraphAction {
@@ -18,9 +21,7 @@ class WaitForLoginAction : public GraphAction {
 };
 FIELDS(WaitForLoginAction);
 
-// In the main menu, where no game is under way: somebody has to sign in first, or a login has succeeded late.
-CONDITION(IsLoginNeededAction, MorvOstrelManager::IsLoginNeeded());
-
+// Where no game is under way, a login that succeeded late can take over.
 class AcceptLateLoginAction : public GraphAction {
   VARIANT(AcceptLateLoginAction, GraphAction);
   void OnUpdate() override { MorvOstrelManager::AcceptLateLogin(); }

@@ -121,7 +121,8 @@ class Evenings : public SaveGameFixture {
     m_SinceLine = 1000;
     Vorn::initialized = false;
     Start();
-    Load(R"([{"name": "BootFSM", "Graph": {"states": [{"name": "Menu", "actions": [{"type": "AcceptLateLoginAction"}]}, {"name": "Game"}],
+    Load(R"([{"name": "BootFSM", "Graph": {"states": [
+                {"name": "Menu", "actions": [{"type": "AcceptLateLoginAction"}]}, {"name": "Game"}],
               "transitions": [{"event": "BACK MAIN MENU KEVA", "to": "Menu"}, {"event": "PLAY", "to": "Game"}]}}])");
     World::Create("Session").AddComponent<MorvOstrelManager>();
     World::Create("Login").AddComponent<MorvLoginUIPriorityManager>();

@@ -171,13 +171,14 @@ TEST_F(Session, OnlyTheLoginThatIsWaitedForCounts) {
     }
 }
 
-// The login took too long, and its player went on without it. It succeeds while they play; then they come to the menu, or
-// end the program.
+// The login took too long, and its player went on without it. It succeeds while they play; then they come to the menu,
+// or end the program.
 TEST_F(Session, AGameThatWasBegunWhileItsLoginWasUnderWayIsTheAccounts) {
   for (const std::string own : {"nothing", "a game here", "a game in the cloud"})
     for (const bool quits : {false, true}) {
       SCOPED_TRACE(own + (quits ? ", quits" : ""));
-      const std::string player = (quits ? "quits" : "stays") + std::to_string(own.size()), folder = Folder + "/" + player;
+      const std::string player = (quits ? "quits" : "stays") + std::to_string(own.size());
+      const std::string folder = Folder + "/" + player;
       if (own != "nothing") {
         Play(player);
         for (int i = 0; i < 3; ++i) Save(7), FinishRequests();

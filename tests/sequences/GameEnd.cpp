@@ -138,7 +138,9 @@ TEST_F(GameEnd, LeavesNothingBehind) {
 // What another device did last may be read at any moment.
 TEST_F(GameEnd, TheChosenChapterBeginsWhateverIsReadMeanwhile) {
   const struct { const char *choice, *chapter, *state; } cases[] = {
-      {"CHAPTER SELECTED", "Desert", "Chapter"}, {"NEW GAME", "Opening", "New game"}, {"NEW GAME", "Opening", "The land"}};
+      {"CHAPTER SELECTED", "Desert", "Chapter"},
+      {"NEW GAME", "Opening", "New game"},
+      {"NEW GAME", "Opening", "The land"}};
   Begin("Lighthouse");
   for (const auto& c : cases) {
     SCOPED_TRACE(c.state);

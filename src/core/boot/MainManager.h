@@ -93,13 +93,12 @@ class MainManager : public Component {
   // --- the two menus over the game -----------------------------------------------------------------------------
 
   static bool IsCinematic();                         // a scene with bars: neither opens, and nothing for the thumbs shows
-  static void SetPauseMenuEnabled(bool isEnabled);   // while off it neither opens nor is hidden
+  static void SetPauseMenuEnabled(bool isEnabled);   // while off it neither opens nor is hidden; until the game ends
   static void ForceHidePauseMenu();                  // kept until the menu is open
   static void ForceHideScreenShotMenu();
   static void LeaveGame();                           // takes the input; none opens until a menu or a game has it again
   static bool IsLeavingGame();
   static void CloseMenus();                          // both at once
-  static bool IsBetweenGames();                      // one is being begun or ended, and takes the main menu along
   void ScreenshotsListener(const std::string& picturePath);   // the phone took a picture of its screen
 
   // --- what scenes share ---------------------------------------------------------------------------------------

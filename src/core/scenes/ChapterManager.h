@@ -76,7 +76,7 @@ class ChapterManager : public Component, public IGameListener {
   void FinishLoadingChapter(ChapterSpawnPoint& spawnPoint);
 
   std::vector<ChapterCheckpoint> m_Checkpoints;
-  std::optional<ChapterCheckpoint> m_LoadingChapter;       // stays the chosen one, whatever saved game is read meanwhile
+  std::optional<ChapterCheckpoint> m_LoadingChapter;       // the chosen one, whatever saved game is read meanwhile
   std::vector<std::string> m_Fireflies;                    // the place of each, in the order of the story
   std::string m_LastSelectedChapter;
   std::string m_Beginning;

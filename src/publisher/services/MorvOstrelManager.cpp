@@ -176,7 +176,8 @@ void MorvOstrelManager::GiveUpLogin() {
   m_Awaited.reset();
 }
 
-// An answer doesn't say to which login it belongs. While one that was given up may still fail, a failure is taken for its.
+// An answer does not say to which login it belongs. While one that was given up may still fail, a failure is taken for
+// its.
 bool MorvOstrelManager::IsAwaited(VornMethodNameID login, bool hasSucceeded) {
   if (login != VornMethodNameID::VORN_LOGIN_LOGIN || m_GivenUp == 0) return login == m_Awaited;
   if (login == m_Awaited && hasSucceeded) return true;
@@ -187,7 +188,8 @@ bool MorvOstrelManager::IsAwaited(VornMethodNameID login, bool hasSucceeded) {
 void MorvOstrelManager::LoginCallback(const VornLoginRet& loginRet) {
   Log(std::string(TAG) + " LoginCallback - manualLoginTriggered: " + std::to_string(Flags.manualLoginTriggered));
   const auto id = static_cast<VornMethodNameID>(loginRet.MethodNameId);
-  const bool isSwitch = id == VornMethodNameID::VORN_LOGIN_SWITCHUSER, hasSucceeded = loginRet.RetCode == VornError::SUCCESS;
+  const bool hasSucceeded = loginRet.RetCode == VornError::SUCCESS;
+  const bool isSwitch = id == VornMethodNameID::VORN_LOGIN_SWITCHUSER;
   const bool isLogin = id == VornMethodNameID::VORN_LOGIN_AUTOLOGIN || id == VornMethodNameID::VORN_LOGIN_LOGIN;
   if (isLogin) {
     if (!IsAwaited(id, hasSucceeded)) return Log("Nobody waits for this login");

@@ -5,8 +5,8 @@
 //
 //   start -> AutoLogin -> LoginCallback -> InitTolla -> SignedIn -> cloud copy -> ManualLoginFinished
 //
-// Only the answer to the last login that was asked for counts (m_Awaited), however late it comes. The main menu opens the
-// login screen while nobody plays (IsLoginNeeded), and takes over a login that came late (AcceptLateLogin).
+// Only the answer to the last login that was asked for counts (m_Awaited), however late it comes. The main menu opens
+// the login screen while nobody plays (IsLoginNeeded), and takes over a login that came late (AcceptLateLogin).
 //
 // One object has it, kept across scenes. What screens and buttons ask is static, for there may be no session.
 
@@ -28,7 +28,7 @@ struct PublisherPages {   // addresses; an empty one opens nothing
 struct LoginScreenFlags {               // until the login screen is left
   bool policyAccepted = false;          // its box is ticked
   bool manualLogoutTriggered = false;   // it opened for a logout: from the button,
-  bool KEVALogoutTriggered = false;     // or a forced one, after which nobody plays without a login, in a later run neither
+  bool KEVALogoutTriggered = false;     // or a forced one: nobody plays without a login, in a later run neither
 };
 struct LoginFlags {                     // from the login to the logout
   bool manualLoginTriggered = false;    // from a button, whose player waits for the result
@@ -139,7 +139,7 @@ class MorvOstrelManager : public Component, public SingleInstance<MorvOstrelMana
   static inline Player s_Player = Player::Nobody;        // until a logout; a lost connection ends nothing
   static inline std::optional<VornLoginRet> m_LoginRet;  // the last successful one; none after a logout
   static inline bool m_WasLoginCancelled = false;        // the last one, by the player in the other app
-  std::optional<VornMethodNameID> m_Awaited = VornMethodNameID::VORN_LOGIN_AUTOLOGIN;   // the login whose answer counts
+  std::optional<VornMethodNameID> m_Awaited{VornMethodNameID::VORN_LOGIN_AUTOLOGIN};   // whose answer counts
   int m_GivenUp = 0;                                     // earlier ones, whose answers may still come
   float m_AskedSince = 0;                                // real time
   bool m_HasLateLogin = false;                           // signed in, and the player plays on without it
