@@ -115,7 +115,8 @@ SceneTable ReadTable() {
     Log::Error(e.what());   // the other scenes are there
   }
   for (const auto& [from, to] : ways)
-    if (!ways.contains({to, from})) Log::Error("The level \"" + from + "\" has a link to \"" + to + "\", and there is none back");
+    if (!ways.contains({to, from}))
+      Log::Error("The level \"" + from + "\" has a link to \"" + to + "\", and there is none back");
   for (const auto& [scene, lands] : backgrounds) {
     std::optional<Range> span;
     for (const std::string& land : lands)

@@ -110,7 +110,8 @@ void ObjectBuilder::Build(const Json& data, SceneObject* parent, SceneObject* ex
       if (layer < 0 || layer > 31) Fail("there is no layer \"" + value.ToString() + "\"");
       object->SetLayer(layer);
     } else if (key == "id") {
-      if (!m_Ids.emplace(value.ToString(), object).second) Fail("another object has the id \"" + value.ToString() + "\"");
+      if (!m_Ids.emplace(value.ToString(), object).second)
+        Fail("another object has the id \"" + value.ToString() + "\"");
     } else if (key == "components") {
       if (!value.IsArray()) Fail("expected a list");
       for (const Json& component : value.Items())
