@@ -312,6 +312,7 @@ TEST_F(Runtime, WrongLevelDataNamesThePlace) {
       {R"([{"type":"MeshFilter","mesh":{"vertices":[[0,0]],"triangles":[0,0,1]}}])", "there are only 1 vertices"},
       {R"([],"positon":[1,2])", "positon: this is neither a component nor one of name, id, tag"},
       {R"([],"Early":{},"tag":"x","Early":{})", "\"Early\" is given twice"},
+      {R"([],"children":[{"name":"Gate","id":"post"}])", "another object has the id \"post\""},
       {R"([],"children":[{"template":"lmap.json"}])", "lmap.json: there is no such file"},
       {R"([],"children":[{"name":"Far","position":[0,1e9]}])", "position: this lies outside of the world"},
   };

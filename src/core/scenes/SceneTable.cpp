@@ -1,6 +1,7 @@
 #include "core/scenes/SceneTable.h"
 
 #include <algorithm>
+#include <set>
 
 #include "platform/data/FileContext.h"
 
@@ -28,7 +29,7 @@ Range Widen(Range range, float margin) { return {range.min - margin, range.max +
 
 float PositionX(const Json& object) {
   const Json* position = object.Find("position");
-  return position && position->Size() > 0 ? (*position)[0].ToFloat() : 0;
+  return position && position->IsArray() && position->Size() > 0 ? (*position)[0].ToFloat() : 0;
 }
 
 SceneInfo InfoOf(SceneID id) {
@@ -46,9 +47,18 @@ SceneInfo InfoOf(SceneID id) {
   return {id, "Assets/Scenes/World/" + file + ".oskel"};
 }
 
+// Which level leads where, by the names of their roots.
+using Ways = std::set<std::pair<std::string, std::string>>;
+
+std::string SceneOf(const Json& object, const char* component) {
+  const Json* fields = object.Find(component);
+  const Json* scene = fields ? fields->Find("Scene") : nullptr;
+  return scene ? scene->ToString() : "";
+}
+
 // Adds what the file of a scene says. Backgrounds wait for all levels of their lands.
 using Backgrounds = std::vector<std::pair<SceneInfo*, std::vector<std::string>>>;
-void ReadScene(const std::string& name, SceneInfo& scene, SceneTable& table, Backgrounds& backgrounds) {
+void ReadScene(const std::string& name, SceneInfo& scene, SceneTable& table, Backgrounds& backgrounds, Ways& ways) {
   const std::string file = "scenes/" + name + ".json";
   const Json data = Scenes::ReadData(file);
   SceneHead head;
@@ -57,11 +67,14 @@ void ReadScene(const std::string& name, SceneInfo& scene, SceneTable& table, Bac
   if (!head.lands.empty()) scene.BankName = "BNK_Level_" + head.lands[0];
 
   std::optional<Range> span;
+  std::string root;
   const auto read = [&](auto& self, const Json* objects, float from) -> void {
     if (!objects) return;
     for (const Json& object : objects->Items()) {
       const float x = from + PositionX(object);
       const bool isRoot = object.Find("SceneRoot");
+      if (isRoot) root = SceneOf(object, "SceneRoot");
+      if (object.Find("SceneLink")) ways.emplace(root, SceneOf(object, "SceneLink"));
       if (isRoot || object.Find("SceneLink")) Include(span, {x, x});
       if (isRoot && head.span) Include(span, {x + head.span->min, x + head.span->max});
       if (const Json* begins = object.Find("ChapterSpawnPoint"))
@@ -95,11 +108,15 @@ SceneTable ReadTable() {
       table.scenes.push_back({static_cast<SceneID>(nextID++), "Assets/Scenes/World/" + name + ".oskel"});
 
   Backgrounds backgrounds;
+  Ways ways;
   for (const std::string& name : names) try {
-    ReadScene(name, *find(name), table, backgrounds);
+    ReadScene(name, *find(name), table, backgrounds, ways);
   } catch (const DataError& e) {
     Log::Error(e.what());   // the other scenes are there
   }
+  for (const auto& [from, to] : ways)
+    if (!ways.contains({to, from}))
+      Log::Error("The level \"" + from + "\" has a link to \"" + to + "\", and there is none back");
   for (const auto& [scene, lands] : backgrounds) {
     std::optional<Range> span;
     for (const std::string& land : lands)

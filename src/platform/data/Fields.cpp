@@ -96,6 +96,7 @@ void TypeInfo::Read(void* object, const Json& data, ReadContext& context,
       std::string known;
       for (const TypeInfo* type = this; type; type = type->base)
         for (const Field& f : type->fields) (known += known.empty() ? "; it has " : ", ") += f.name;
+      for (std::string_view other : skip) (known += known.empty() ? "; it has " : ", ") += other;
       context.Fail(std::string(name) + " has no field \"" + key + "\"" + known);
     }
     ReadContext::Step step(context, key);

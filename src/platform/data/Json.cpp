@@ -219,7 +219,8 @@ class JsonBuilder : public nlohmann::json_sax<nlohmann::json> {
   }
   bool start_object(std::size_t) override { return Open(Json::Object()); }
   bool end_object() override {
-    if (auto key = RepeatedKey(m_Open.back().node.m_Pairs)) throw DataError(Place() + "\"" + *key + "\" is given twice");
+    if (auto key = RepeatedKey(m_Open.back().node.m_Pairs))
+      throw DataError(Place() + "\"" + *key + "\" is given twice");
     return Close();
   }
   bool start_array(std::size_t) override { return Open(Json::Array()); }

@@ -69,7 +69,7 @@ class Json {
   const std::vector<Json>& Items() const { return m_Items; }
   Json& Add(Json value);
 
-  // Text. Throws DataError with line and column. Comments (//) are allowed.
+  // Text. Throws DataError with line and column. A key given twice is an error. Comments (//) are allowed.
   static Json Parse(std::string_view text);
   std::string Dump(int indent = -1) const;
 

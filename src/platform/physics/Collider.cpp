@@ -63,11 +63,6 @@ void BoxCollider::Build(std::vector<ConvexShape>& pieces) const {
   pieces.push_back({{-half, {half.x, -half.y}, half, {-half.x, half.y}}, 4});
 }
 
-void CircleCollider::SetRadius(float radius) {
-  m_Radius = radius;
-  MarkReshaped();
-}
-
 void CircleCollider::Build(std::vector<ConvexShape>& pieces) const { pieces.push_back({{{}}, 1, std::abs(m_Radius)}); }
 
 void PolygonCollider::SetPaths(std::vector<std::vector<Vector2>> paths) {

@@ -91,7 +91,6 @@ class CircleCollider : public Collider {
 
  public:
   float Radius() const { return m_Radius; }
-  void SetRadius(float radius);
 
  private:
   void Build(std::vector<ConvexShape>& pieces) const override;

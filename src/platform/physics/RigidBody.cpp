@@ -130,13 +130,6 @@ void HingeJoint::SetLimits(bool use, float minAngle, float maxAngle) {
   Untie();
 }
 
-void HingeJoint::SetMotor(bool use, float degreesPerSecond, float maxTorque) {
-  m_UseMotor = use;
-  m_MotorSpeed = degreesPerSecond;
-  m_MaxMotorTorque = maxTorque;
-  Untie();
-}
-
 void HingeJoint::Untie() {
   if (m_Joint) m_Joint->GetBodyA()->GetWorld()->DestroyJoint(m_Joint);
   m_Joint = nullptr;

@@ -70,7 +70,6 @@ class HingeJoint : public Component {
   Vector2 Anchor() const { return m_Anchor; }                      // in the object's space
   void SetAnchor(Vector2 anchor);
   void SetLimits(bool use, float minAngle = 0, float maxAngle = 0);   // degrees from the pose in which it was tied
-  void SetMotor(bool use, float degreesPerSecond = 0, float maxTorque = 0);
 
   void OnCreate() override;
   void OnEnable() override;

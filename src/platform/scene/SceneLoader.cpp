@@ -79,7 +79,7 @@ T* Take(std::vector<T*>& list, F&& fits) {
 
 void ObjectBuilder::Build(const Json& data, SceneObject* parent, SceneObject* existing) {
   Runtime& runtime = Runtime::Get();
-  Step step(*this, "object \"" + Text(data, "name") + "\"");
+  Step step(*this, "object \"" + Text(data, data.Find("name") ? "name" : "template") + "\"");
   if (!data.IsObject()) Fail("expected an object");
 
   SceneObject* object = existing;
@@ -100,7 +100,6 @@ void ObjectBuilder::Build(const Json& data, SceneObject* parent, SceneObject* ex
   for (const auto& [key, value] : data.Pairs()) {
     Step field(*this, key);
     if (key == "name") object->name = value.ToString();
-    else if (key == "id") m_Ids[value.ToString()] = object;
     else if (key == "tag") object->tag = value.ToString();
     else if (key == "active") runtime.SetAuthored(*object, value.ToBool());
     else if (key == "position") read(value, [&](const Vector3& v) { object->SetLocalPosition(v); }, Vector3());
@@ -110,6 +109,9 @@ void ObjectBuilder::Build(const Json& data, SceneObject* parent, SceneObject* ex
       int layer = value.IsNumber() ? value.ToInt() : Layers::NumberOf(value.ToString());
       if (layer < 0 || layer > 31) Fail("there is no layer \"" + value.ToString() + "\"");
       object->SetLayer(layer);
+    } else if (key == "id") {
+      if (!m_Ids.emplace(value.ToString(), object).second)
+        Fail("another object has the id \"" + value.ToString() + "\"");
     } else if (key == "components") {
       if (!value.IsArray()) Fail("expected a list");
       for (const Json& component : value.Items())

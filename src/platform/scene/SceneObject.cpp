@@ -51,11 +51,6 @@ std::vector<SceneObject*>* Siblings(const SceneObject& object) {
 }
 }  // namespace
 
-int SceneObject::SiblingIndex() const {
-  auto* siblings = Siblings(*this);
-  return siblings ? static_cast<int>(std::find(siblings->begin(), siblings->end(), this) - siblings->begin()) : 0;
-}
-
 void SceneObject::SetSiblingIndex(int index) {
   auto* siblings = Siblings(*this);
   if (!siblings) return;

@@ -41,7 +41,6 @@ class SceneObject final : public Entity, public Transform {
   const std::vector<SceneObject*>& Children() const { return m_Children; }
   SceneObject* Child(std::string_view childName) const;             // direct children
   SceneObject* FindInHierarchy(std::string_view objectName);        // itself and all below, inactive ones too
-  int SiblingIndex() const;
   void SetSiblingIndex(int index);
   bool IsChildOf(const SceneObject& other) const;                   // itself included
 

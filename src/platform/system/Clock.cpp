@@ -7,9 +7,8 @@ namespace platform::Clock {
 namespace {
 struct State {
   double time = 0, unscaledTime = 0;  // a float would grow too coarse within hours
-  double owed = 0;                    // scaled time that no physics step has covered yet
+  double owed = 0;                    // game time that no physics step has covered yet
   float delta = 0, unscaledDelta = 0;
-  float scale = 1;
   std::uint64_t frames = 0;
 };
 State s_State;
@@ -21,8 +20,7 @@ float UnscaledTime() { return static_cast<float>(s_State.unscaledTime); }
 float Delta() { return s_State.delta; }
 float UnscaledDelta() { return s_State.unscaledDelta; }
 std::uint64_t FrameCount() { return s_State.frames; }
-float TimeScale() { return s_Holds > 0 ? 0 : s_State.scale; }
-void SetTimeScale(float scale) { s_State.scale = scale > 0 ? scale : 0; }
+float TimeScale() { return s_Holds > 0 ? 0 : 1; }
 
 void Hold::Set(bool holds) {
   if (holds != m_Holds) s_Holds += holds ? 1 : -1;

@@ -15,8 +15,7 @@ float UnscaledTime();
 float Delta();                // of this frame; in a physics step still the frame's
 float UnscaledDelta();
 std::uint64_t FrameCount();
-float TimeScale();            // 0 while it is held
-void SetTimeScale(float scale);   // the pace while nobody holds it
+float TimeScale();            // 0 while it is held, or else 1
 
 // Holds game time from Take to Release, or to its own end.
 class Hold {

@@ -18,11 +18,6 @@ void Button::OnEnable() {
   DoStateTransition(CurrentState(), true);
 }
 
-void Button::SetInteractable(bool value) {
-  interactable = value;
-  if (IsActiveAndEnabled()) DoStateTransition(CurrentState(), false);
-}
-
 void Button::SetPressed(bool pressed) {
   if (std::exchange(m_Pressed, pressed) != pressed && IsActiveAndEnabled()) DoStateTransition(CurrentState(), false);
 }

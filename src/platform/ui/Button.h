@@ -26,7 +26,6 @@ class Button : public Component {
   Transition transition = Transition::ColorTint;
 
   bool IsInteractable() const { return interactable; }
-  void SetInteractable(bool value);
   void Select();                              // makes its object the chosen one
   void Click();                               // what a player does: nothing while it is not interactable
 
