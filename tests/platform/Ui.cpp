@@ -228,12 +228,12 @@ TEST(InputMapping, KeysCountWhileTheirMapIsEnabledAndRepeatWhileHeld) {
     InputPlayer player;
     player.keyboardMaps = {{.category = 2, .bindings = {{29, AxisSign::Positive, Key::UpArrow},
                                                         {29, AxisSign::Negative, Key::DownArrow}}}};
+    player.EnableMaps(2, true);
     Input::SetKey(Key::DownArrow, true);
     int repeats = 0;
     for (int frame = 0; frame < framesPerSecond; ++frame) {
       Input::BeginFrame();
       player.Update(1.0f / static_cast<float>(framesPerSecond));
-      player.EnableMaps(2, true);
       EXPECT_EQ(player.IsPressed(29, AxisSign::Negative), frame == 0);
       EXPECT_FALSE(player.IsHeld(29, AxisSign::Positive));
       repeats += player.IsRepeated(29, AxisSign::Negative);
@@ -242,6 +242,13 @@ TEST(InputMapping, KeysCountWhileTheirMapIsEnabledAndRepeatWhileHeld) {
     EXPECT_EQ(player.Axis(29), -1);
     player.EnableMaps(2, false);
     EXPECT_FALSE(player.IsAnyHeld());
+
+    player.Update(1);   // what is held as a menu opens was not meant for it
+    player.EnableMaps(2, true);
+    for (int second = 0; second < 3; ++second) {
+      player.Update(1);
+      EXPECT_FALSE(player.IsRepeated(29, AxisSign::Negative));
+    }
     Input::SetKey(Key::DownArrow, false);
     Input::BeginFrame();
   }
