@@ -132,7 +132,10 @@ void AgilityGroundWindCharacterContext::EnterState(State state) {
       achievements->ResetAchievementCount(AchievementManager::AchivementType::Z2_AVOID_SANDSTORM);
   }
   if (state == State::Stumble_Tr_Down) m_SlideSpeed = Owner.Controller().Velocity().x;
-  if (state == State::Tr_Up) Owner.LaunchAudioEvent(Sound::STOP_F_NAV_CLOTH_ROLL_ON_WIND);
+  if (state == State::Tr_Up) {
+    Owner.LaunchAudioEvent(Sound::STOP_F_NAV_CLOTH_ROLL_ON_WIND);
+    Owner.SetSpriteRotationMode(Owner.Settings().Agility.Ground.SpriteRotation);   // no longer along the slope
+  }
   PlaySubState();
   if (IsInStumbleState()) {
     Owner.SetSpriteRotationMode(Owner.Settings().Agility.GroundWind.StumbleSpriteRotation);
