@@ -171,6 +171,7 @@ class MainCharacterContextFSM
 
   const SpriteRotationSettings* m_SpriteRotationSettings = nullptr;   // of her settings
   float m_SpriteAngleTarget = 0, m_LastSpriteAngleTarget = 0;
+  Vector2 m_LastVelocity;
   Quaternion m_SpriteRotation, m_CameraPivotRotation;
   Vector2 m_CameraPivot = VERCAMERAPIVOT_015, m_TargetCameraPivot = VERCAMERAPIVOT_015;
   float m_SpriteTextureUnits = 1;                            // side of the sprite's square in the world

@@ -98,6 +98,9 @@ void MainCharacterContextFSM::UpdateGravityChanged() {
 }
 
 void MainCharacterContextFSM::UpdateSpriteRotation() {
+  // Walls throw a swimmer back a little in each second frame, so her way is that of two.
+  const Vector2 velocity = Controller().Velocity();
+  const Vector2 way = (velocity + std::exchange(m_LastVelocity, velocity)) / 2;
   if (!m_SpriteRotationSettings) return;
   const SpriteRotationSettings& settings = *m_SpriteRotationSettings;
   const float facing = IsLookingLeft() ? -1.0f : 1.0f;
@@ -137,11 +140,9 @@ void MainCharacterContextFSM::UpdateSpriteRotation() {
 
     case SpriteRotationMode::MovementBased: {
       if (!IsMoving()) return SpriteObject().SetRotation(m_SpriteRotation);   // the last tilt is held
-      Vector2 velocity = Controller().Velocity();
-      float angle = Angle(Vector2(facing, 0), velocity);
-      target(velocity.y < 0 ? -angle : angle);
-      // Pushed against a wall she creeps to and fro.
-      const float steady = Min(LengthSquared(velocity) / (SteadySpeed * SteadySpeed), 1.0f);
+      float angle = Angle(Vector2(facing, 0), way);
+      target(way.y < 0 ? -angle : angle);
+      const float steady = Min(LengthSquared(way) / (SteadySpeed * SteadySpeed), 1.0f);
       return approach(m_SpriteAngleTarget * facing, settings.DefaultAngularSpeed * steady);
     }
 

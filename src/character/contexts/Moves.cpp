@@ -52,6 +52,12 @@ bool IsGoingUp(const MainCharacterContextFSM& girl) {
   return Sign(state.Velocity.y) == state.Up().y;
 }
 
+bool IsInShallowWater(const MainCharacterContextFSM& girl) {
+  constexpr float Shallow = 0.7f;   // units over her feet; a steep shore lifts her by 0.6
+  const WaterArea* water = girl.Environment().TriggeredWater();
+  return water && water->GetDistanceToTopSurface(girl.Position()) < Shallow;
+}
+
 namespace {
 constexpr float SinkSpeed = 1.5f;   // units per second, where a shore has lifted her
 constexpr float LastStep = 0.12f;   // units; so much higher than told she may float

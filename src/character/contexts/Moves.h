@@ -35,6 +35,9 @@ RaycastHit GroundAhead(const MainCharacterContextFSM& girl, float step, float re
 // Whether she moves against gravity; standing still counts as up.
 bool IsGoingUp(const MainCharacterContextFSM& girl);
 
+// Whether the ground there would lift a swimmer out of the water again.
+bool IsInShallowWater(const MainCharacterContextFSM& girl);
+
 // Water that lifts her until she floats shortly below its surface. From then on she keeps that height,
 // and comes back to it when a shore has lifted her.
 struct SurfaceSwim {

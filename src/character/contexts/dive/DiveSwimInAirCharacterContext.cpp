@@ -87,7 +87,7 @@ void DiveSwimInAirCharacterContext::TestTransitions() {
   };
   auto fallBack = [&] {
     const EnvironmentInteraction& environment = Owner.Environment();
-    return environment.IsInWater() &&
+    return environment.IsInWater() && !Owner.IsGrounded() &&
            (environment.TriggeredWater() != m_LastTriggeredWater || !m_EnterLastTriggeredWaterTimer.IsStarted()) &&
            GoTo(CharacterStates::DiveSwim);
   };

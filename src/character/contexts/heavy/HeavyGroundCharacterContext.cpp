@@ -10,7 +10,6 @@
 #include "input/CustomInputManager.h"
 #include "world/breakables/BaseBreakableComponent.h"
 #include "world/plants/ImpactableObject.h"
-#include "world/water/WaterArea.h"
 #include "world/wind/WindArea.h"
 
 namespace Talvo {
@@ -19,8 +18,7 @@ using Action = CustomInputManager::InputAction;
 using FX = GameplayEventHandler::FXType;
 
 namespace {
-constexpr float ShallowWater = 0.5f;   // units over her feet; the ground there would lift a swimmer out again
-constexpr float OneStep = 0.4f;        // units
+constexpr float OneStep = 0.4f;   // units
 }  // namespace
 
 FIELDS(HeavyGroundSettings, Gravity, Speed, Acceleration, HorizontalMinInputToMove, TimeToAllowJump, NoInputTime,
@@ -63,8 +61,7 @@ void HeavyGroundCharacterContext::TestTransitions() {
   const bool heavy = Owner.Input().IsActionPressed(Action::Heavy);
   const WindArea* wind = environment.IsInWind() ? environment.TriggeredWind() : nullptr;
   const bool strongWind = wind && wind->IsStrong();
-  const WaterArea* water = environment.TriggeredWater();
-  const bool deep = water && water->GetDistanceToTopSurface(Owner.Position()) > ShallowWater;
+  const bool deep = environment.IsInWater() && !IsInShallowWater(Owner);
   const bool jumps = !heavy && m_AllowJumpTimer.IsStarted() && !m_AllowJumpTimer.IsElapsed() && Progress() > 0.6f;
 
   (strongWind && environment.IsInHorizontalWind() && GoTo(CharacterStates::AgilityGroundWind)) ||

@@ -2,6 +2,7 @@
 
 #include "character/EnvironmentInteraction.h"
 #include "character/contexts/CharacterContextSettings.h"
+#include "character/contexts/heavy/HeavyGroundCharacterContext.h"
 #include "character/controller/CharacterController2D.h"
 #include "input/CustomInputManager.h"
 
@@ -57,9 +58,11 @@ void HeavySwimCharacterContext::Update() {
 }
 
 void HeavySwimCharacterContext::TestTransitions() {
-  const bool letGo =
-      Owner.HasPower(CharacterPower::Dive) && !Owner.Input().IsActionPressed(CustomInputManager::InputAction::Heavy);
+  const bool heavy = Owner.Input().IsActionPressed(CustomInputManager::InputAction::Heavy);
+  const bool letGo = Owner.HasPower(CharacterPower::Dive) && !heavy;
   (!Owner.Environment().IsInWater() && GoTo(CharacterStates::HeavyInAir)) ||
+      (heavy && Owner.IsGrounded() && IsInShallowWater(Owner) &&
+       GoWith<HeavyGroundCharacterContext>({.FromAir = true})) ||
       ((IsGoingUp(Owner) || letGo) && Owner.TryTransitionToSwim());
 }
 
