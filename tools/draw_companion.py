@@ -91,20 +91,28 @@ def flat(p, up=0.0):
     p.limb((0.6, y + 0.14 + 0.1 * up), (0.48, y + 0.2 + 0.1 * up), 0.014, 0.04, LEAF)
 
 
-def apple(p, bites=0):
+def apple(p, bites=0, at=(0.5, 0.5), size=1.0):
+    def part(a, b, ra, rb, color):
+        (ax, ay), (bx, by) = ((at[i] + (end[i] - 0.5) * size for i in (0, 1)) for end in (a, b))
+        p.limb((ax, ay), (bx, by), ra * size, rb * size, color)
+
     if bites == 3:
         return
-    p.limb((0.5, 0.75), (0.56, 0.9), 0.03, 0.024, STEM)
-    p.limb((0.56, 0.84), (0.74, 0.88), 0.03, 0.06, LEAF)
+    part((0.5, 0.75), (0.56, 0.9), 0.03, 0.024, STEM)
+    part((0.56, 0.84), (0.74, 0.88), 0.03, 0.06, LEAF)
     if bites == 2:
-        p.limb((0.5, 0.3), (0.5, 0.72), 0.13, 0.15, CORE)
+        part((0.5, 0.3), (0.5, 0.72), 0.13, 0.15, CORE)
         return
-    dot(p, 0.4, 0.5, 0.29, APPLE)
-    dot(p, 0.6, 0.5, 0.29, APPLE)
-    dot(p, 0.3, 0.6, 0.06, SHINE)
+    for x, y, r, color in ((0.4, 0.5, 0.29, APPLE), (0.6, 0.5, 0.29, APPLE), (0.3, 0.6, 0.06, SHINE)):
+        part((x, y), (x, y), r, r, color)
     if bites:
         for y in (0.36, 0.56):
-            dot(p, 0.82, y, 0.14, CORE)
+            part((0.82, y), (0.82, y), 0.14, 0.14, CORE)
+
+
+def snack(p, bites, chews):
+    kodama(p, arms=(-10, 10), eyes="closed" if chews else "open", squash=0.08 * chews)
+    apple(p, bites, (0.71, 0.43), 0.3)
 
 
 def poses(name, draw, values):
@@ -132,6 +140,7 @@ SPRITES = {
     **poses("heavy_walk", kodama, [dict(stone=1, step=i / 4, stride=0.05, squash=0.1, arms=(-80, -80)) for i in range(4)]),
     **poses("heavy_fall", kodama, [dict(stone=1, lift=0.03, arms=(70, 70))]),
     **poses("stone", ball, [dict(turn=i / 6, stone=1) for i in range(6)]),
+    **poses("snack", snack, [dict(bites=i // 2, chews=i % 2) for i in range(6)]),
     **poses("apple", apple, [dict(bites=i) for i in range(4)]),
 }
 
@@ -173,6 +182,7 @@ CLIPS = [
     ("Heavy_Walk_Tr_Idle", 6, False, ["heavy_0"], {}),
     ("Heavy_Tr_Walk", 6, False, ["heavy_walk_0"], {}),
     ("Agility_Ground_HiddenScared", 16, False, run("scared", 2) * 4, {2: "Cry"}),
+    ("Agility_Snack", 72, False, [*run("snack", 2), *run("snack", 6), "eat_0"], {33: "Eat", 49: "Eat", 65: "Eat"}),
 ]
 
 

@@ -31,6 +31,12 @@ void AppleObject::AppleTutorialFallen() {
 
 // --- the tree ----------------------------------------------------------------------------------------------------
 
+template <class F>
+void AppleTreeComponent::ForEachHanging(F&& f) {
+  for (AppleInformation& apple : m_Apples)
+    if (!apple.IsFalling && apple.PositionAnimator) f(apple);
+}
+
 void AppleTreeComponent::OnTriggerEnter(Collider&) {
   m_InTrigger = m_SendHint = true;
   SetEnabled(true);
@@ -39,12 +45,7 @@ void AppleTreeComponent::OnTriggerEnter(Collider&) {
 void AppleTreeComponent::OnTriggerExit(Collider&) {
   m_InTrigger = m_SendHint = false;
   SetEnabled(false);
-}
-
-template <class F>
-void AppleTreeComponent::ForEachHanging(F&& f) {
-  for (AppleInformation& apple : m_Apples)
-    if (!apple.IsFalling && apple.PositionAnimator) f(apple);
+  ForEachHanging([](AppleInformation& apple) { apple.PositionAnimator->Play("Kodama_Apple_Position_Idle"); });
 }
 
 void AppleTreeComponent::OnUpdate() {

@@ -54,7 +54,7 @@ class AppleTreeComponent : public Component {
 
   std::vector<AppleInformation> m_Apples;
   bool m_InTrigger = false;
-  bool m_SendHint = false;                 // the apples tremble once a visit
+  bool m_SendHint = false;                 // the apples tremble until she goes
 };
 
 }  // namespace Talvo
