@@ -379,14 +379,15 @@ bool DiveSwimCharacterContext::ComesHeadFirst() const {
   return Dot(head, Owner.Controller().Velocity()) > 0;
 }
 
-// The transformation is drawn upright at its beginning and head down at its end, so she looks across her way.
+// The transformation is drawn upright at its beginning and head down at its end. Who comes feet first swings into it
+// from how she falls; who is past that looks across her way.
 void DiveSwimCharacterContext::EnterTransform() {
   if (Owner.IsFlipped(Owner.Settings().Dive.Swim.MinAngleToFlip)) Owner.SwitchSpriteVerticalOrientation();
-  const Vector2 velocity = Normalize(Owner.Controller().Velocity());
   const float quarter = Owner.GetSignedGravity(Owner.IsLookingLeft() ? -90.0f : 90.0f);
   const float up = Owner.Up().y;
-  Owner.SetSpriteRotationMode(KeepSpriteRotation,
-                              velocity == Vector2() ? Vector2(Owner.Forward()) : Rotate(velocity, quarter));
+  Owner.SetSpriteRotationMode(KeepSpriteRotation, ComesHeadFirst()
+                                                      ? Rotate(Normalize(Owner.Controller().Velocity()), quarter)
+                                                      : Vector2(Owner.Forward()));
   if (Sign(up) != Sign(Owner.Up().y)) Owner.FlipCameraPivotVertically();
 }
 
