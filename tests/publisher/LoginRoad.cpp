@@ -116,6 +116,12 @@ TEST_F(LoginRoad, CanBeGoneByKeys) {
   EXPECT_TRUE(MorvOstrelManager::canInteractWithLogin);
   Press(Key::Return);
   EXPECT_TRUE(MorvOstrelManager::Flags.policyAccepted);
+  Tap("Age");
+  Press(Key::DownArrow);                 // chooses nothing beneath it
+  Press(Key::Return);
+  EXPECT_FALSE(World::FindByName("AgeInfo"));
+  EXPECT_TRUE(MorvOstrelManager::canInteractWithLogin);
+  Frames(2);
   Press(Key::UpArrow);
   Press(Key::Return);
   Until("the menu", IsMenuOpen);

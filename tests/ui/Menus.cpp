@@ -173,6 +173,20 @@ TEST_F(Menus, APageOpensWithItsFirstEntryUnlessThePlayerComesBackToIt) {
   for (const char* entry : {"Continue", "NewGame", "Chapters", "Options"}) EXPECT_FALSE(isLit(entry)) << entry;
 }
 
+TEST_F(Menus, TheMainMenuShowsTheKeysOfTheSavedGamesPowers) {
+  const struct { const char* chapter; bool isHeavy; } games[] = {{"Lighthouse", false}, {"Sky", true}};
+  for (const auto& game : games) {
+    SCOPED_TRACE(game.chapter);
+    Begin(game.chapter);
+    WaitForGame("Play");
+    BeginWithMenu(false);
+    Tap("Options");
+    Tap("Keyboard");
+    EXPECT_TRUE(World::FindByName("Jump"));
+    EXPECT_EQ(World::FindByName("Heavy") != nullptr, game.isHeavy);
+  }
+}
+
 TEST_F(Menus, EachWayBackSoundsLikeNo) {
   std::vector<SoundEngine::Call> calls;
   const std::shared_ptr<void> record(nullptr, [](void*) { SoundEngine::Record(nullptr); });

@@ -233,6 +233,11 @@ TEST_P(TouchHUD, ATouchedCornerOffersThePause) {
   Tap({1220, 660});
   Frame();
   EXPECT_TRUE(input->WantsToEnterPauseMenu());
+  Input::TouchDown(1, {1220, 660});
+  Wait(0.5f);
+  Input::TouchUp(1, {1220, 660});   // slowly
+  Frame(2);
+  EXPECT_TRUE(input->WantsToEnterPauseMenu());
   EXPECT_TRUE(Shows("PauseButton"));
   Tap({900, 300});   // elsewhere
   Wait(0.4f);

@@ -21,7 +21,7 @@ OPERATIONS(MorvOstrelLogin, TriggerLogin);
 FIELDS(MorvOstrelPolicyToggle, toggle, popup);
 OPERATIONS(MorvOstrelPolicyToggle, OnTogglePressed, OnZuviContract, OnOstrelPolicy, OnChildrenPolicy, OnAddictionPolicy,
            OnCustomerService, OnBeian);
-FIELDS(MorvOstrelLimitAge, cg);
+FIELDS(MorvOstrelLimitAge, cg, controllerHide);
 OPERATIONS(MorvOstrelLimitAge, ShowLimitInfo, HideLimitInfo);
 FIELDS(MorvBgAlpha, login);
 
@@ -65,8 +65,13 @@ void MorvOstrelPopup::HidePopup() {
   if (type != PopupType::POLICY) LeaveLoginScreen();
 }
 
-void MorvOstrelPopup::OnUpdate() {   // keys do not reach what lies beneath it
-  if (showingPopup && EventSystem::Selected() != controllerHide.Get()) EventSystem::Select(controllerHide);
+// Keys do not reach what lies beneath it.
+static void KeepChosen(SceneObject* object) {
+  if (EventSystem::Selected() != object) EventSystem::Select(object);
+}
+
+void MorvOstrelPopup::OnUpdate() {
+  if (showingPopup) KeepChosen(controllerHide);
 }
 
 void MorvOstrelPopup::Hide() {
@@ -176,5 +181,6 @@ void MorvOstrelLimitAge::Show(bool shows) {
   if (cg) cg->alpha = shows ? 1 : 0;
   Object().SetActive(shows);
 }
+void MorvOstrelLimitAge::OnUpdate() { KeepChosen(controllerHide); }
 
 }  // namespace Talvo

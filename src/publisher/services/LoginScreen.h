@@ -96,11 +96,13 @@ class MorvOstrelLimitAge : public Component {            // from which age on th
  public:
   void ShowLimitInfo() { Show(true); }
   void HideLimitInfo() { Show(false); }
+  void OnUpdate() override;
   static bool IsPointerOverUIObject(Vector2 pixel) { return EventSystem::ButtonAt(pixel) != nullptr; }
 
  private:
   void Show(bool shows);
   Ref<CanvasGroup> cg;
+  Ref<SceneObject> controllerHide;                       // as in the popup
 };
 
 class MorvBgAlpha : public Component {                   // a background that fades with the screen

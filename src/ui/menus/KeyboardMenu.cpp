@@ -5,7 +5,6 @@
 #include "core/boot/MainManager.h"
 #include "input/CustomInputManager.h"
 #include "platform/system/Clock.h"
-#include "save/progress/PlayerProgressionManager.h"
 #include "ui/menus/PauseMenu.h"
 
 namespace Talvo {
@@ -66,13 +65,12 @@ void KeyboardMenu::OnDisable() {
 }
 
 void KeyboardMenu::PrepareVisibleElements() {
-  using CharacterPower = PlayerProgressionManager::CharacterPower;
   const struct {
     SceneObject* entry;
     CharacterPower power;
   } entries[] = {{AgilityMenuEntry, CharacterPower::Agility}, {HeavyMenuEntry, CharacterPower::Heavy}, {SingMenuEntry, CharacterPower::Sing}};
   for (const auto& e : entries)
-    if (e.entry) e.entry->SetActive(Needed(MainManager::PlayerProgression()).IsPowerUnlocked(e.power));
+    SetActive(e.entry, HasPower(e.power));
 }
 
 void KeyboardMenu::UpdateTexts() {

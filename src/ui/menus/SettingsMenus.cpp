@@ -7,6 +7,7 @@
 #include "core/boot/MainManager.h"
 #include "input/CustomInputManager.h"
 #include "presentation/PostFX.h"
+#include "save/SaveGameManager.h"
 #include "save/progress/PlayerProgressionManager.h"
 #include "ui/menus/PauseMenu.h"
 
@@ -59,6 +60,14 @@ void SettingsPage::ShowPlanet(bool show) {
   if (!planet) return;
   if (show) planet->ShowSelectionPlanet();
   else planet->HideSelectionPlanet();
+}
+
+bool SettingsPage::HasPower(CharacterPower power) {
+  if (Needed(MainManager::PlayerProgression()).IsPowerUnlocked(power)) return true;
+  if (PauseMenu::IsActive()) return false;
+  const std::optional<Json> game = Needed(MainManager::SaveGameManager()).SavedSection(SectionType::Progress);
+  const Json* isUnlocked = game ? game->Find("Unlock" + NameOf(power)) : nullptr;
+  return isUnlocked && isUnlocked->ToBool();
 }
 
 // --- hubs ------------------------------------------------------------------------------------------------------------
@@ -200,14 +209,12 @@ void PadMenu::TurnOnRumble() {
 void PadMenu::TurnOffRumble() { Needed(MainManager::ConfigurationManager()).PadVibration = false; }
 
 void PadMenu::PrepareVisibility() {
-  using CharacterPower = PlayerProgressionManager::CharacterPower;
-  const PlayerProgressionManager* progression = MainManager::PlayerProgression();
   const struct {
     const std::vector<Ref<SceneObject>>& objects;
     CharacterPower power;
   } hints[] = {{JumpObject, CharacterPower::Agility}, {HeavyObject, CharacterPower::Heavy}, {SingObject, CharacterPower::Sing}};
   for (const auto& hint : hints)
-    for (SceneObject* object : hint.objects) SetActive(object, progression && progression->IsPowerUnlocked(hint.power));
+    for (SceneObject* object : hint.objects) SetActive(object, HasPower(hint.power));
 
   if (MobileObject) CenterShown(MobileObject->Children(), HintWidth);
 

@@ -2,6 +2,7 @@
 // The pages of the settings. What is changed is used at once; the pause menu is told, so that it is kept.
 
 #include "platform/drawing/Screen.h"
+#include "save/progress/CharacterPower.h"
 #include "ui/menus/HorizontalEntries.h"
 
 namespace Talvo {
@@ -20,6 +21,8 @@ class SettingsPage : public Component {
 
  protected:
   void ShowPlanet(bool show);
+  // Whether the player has it: in the game under way, or else in the saved one.
+  static bool HasPower(CharacterPower power);
   Ref<PauseMenu> MainPauseMenu;      // left out in level data: the one above it
 };
 

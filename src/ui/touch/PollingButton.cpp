@@ -2,6 +2,7 @@
 
 #include "core/boot/MainManager.h"
 #include "input/CustomInputManager.h"
+#include "input/MorvDebugTouchController.h"
 #include "platform/system/Clock.h"
 #include "publisher/services/MorvOstrelManager.h"
 #include "ui/menus/CallbackContainer.h"
@@ -59,9 +60,10 @@ bool PollingButton::TapWithinBounds() {
   TouchInfo& touch = input->uiTouch;
   const float seenFor = touch.beginTime - m_SeenSince;
   if (seenFor < (isCostly ? ReadingTime : ReactionTime)) return false;
-  const bool isPressed = input->ActiveInputMap() == CustomInputManager::InputMaps::InGame
-                             ? touch.ReadActionWithinBounds(TouchInfo::MoveType::TAP, *this)
-                             : touch.ReadPressWithinBounds(*this);
+  const bool isForTheGirl = input->ActiveInputMap() == CustomInputManager::InputMaps::InGame &&
+                            !MorvDebugTouchController::CheckTopRight(touch.beginPos);
+  const bool isPressed = isForTheGirl ? touch.ReadActionWithinBounds(TouchInfo::MoveType::TAP, *this)
+                                      : touch.ReadPressWithinBounds(*this);
   if (!isPressed) return false;
   if (isCostly && seenFor < PauseTime && IsWhereLastPressWas(touch.pos)) {
     m_SeenSince = Clock::UnscaledTime();   // not yet, or the player would have stopped

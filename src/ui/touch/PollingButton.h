@@ -1,8 +1,9 @@
 #pragma once
 // Buttons for fingers. Each looks every frame whether it was pressed; the first to look takes the press. Over the
-// running game only a quick tap is one, for a held finger steers. One that began before the button's page stood still
-// was meant for what was there before, and is taken by none. An answer that costs the player something (`isCostly`)
-// takes none either from who goes on tapping the spot that led to it: after a pause it can be meant.
+// running game only a quick tap is one, for a held finger steers: not so in the pause button's corner. One that began
+// before the button's page stood still was meant for what was there before, and is taken by none. An answer that costs
+// the player something (`isCostly`) takes none either from who goes on tapping the spot that led to it: after a pause
+// it can be meant.
 
 #include <array>
 
