@@ -140,7 +140,7 @@ SPRITES = {
     **poses("heavy_walk", kodama, [dict(stone=1, step=i / 4, stride=0.05, squash=0.1, arms=(-80, -80)) for i in range(4)]),
     **poses("heavy_fall", kodama, [dict(stone=1, lift=0.03, arms=(70, 70))]),
     **poses("stone", ball, [dict(turn=i / 6, stone=1) for i in range(6)]),
-    **poses("snack", snack, [dict(bites=i // 2, chews=i % 2) for i in range(6)]),
+    **poses("snack", snack, [dict(bites=i // 2, chews=i % 2) for i in range(5)]),
     **poses("apple", apple, [dict(bites=i) for i in range(4)]),
 }
 
@@ -182,7 +182,7 @@ CLIPS = [
     ("Heavy_Walk_Tr_Idle", 6, False, ["heavy_0"], {}),
     ("Heavy_Tr_Walk", 6, False, ["heavy_walk_0"], {}),
     ("Agility_Ground_HiddenScared", 16, False, run("scared", 2) * 4, {2: "Cry"}),
-    ("Agility_Snack", 72, False, [*run("snack", 2), *run("snack", 6), "eat_0"], {33: "Eat", 49: "Eat", 65: "Eat"}),
+    ("Agility_Snack", 54, False, [*run("snack", 2) * 2, *run("snack", 5)], {25: "Eat", 37: "Eat", 49: "Eat"}),
 ]
 
 
