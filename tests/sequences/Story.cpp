@@ -35,7 +35,7 @@ const Scene Scenes[] = {
     {"The girl falls", "", "Opening", "Lighthouse", {}, "", 15, Achievement::Z1_DENIAL},
     {"Heavy is won", "Given", "Desert", "Desert", Vector2(101, 3.1f), Right, 5, Achievement::Z2_ANGER},
     {"Lilac is won", "Given", "Islands", "Sky", Vector2(101.5f, 4.2f), Right, 5},
-    {"She sees her companion", "Goes on", "Kodama", "Forest_Kodama", Vector2(14, 1.2f), Right, 6},
+    {"She sees her companion", "Goes on", "Kodama", "Forest_Kodama", Vector2(14, 1.2f), Right, 8},
     {"She leaves her companion", "She goes on", "Kodama", "Forest_Kodama", Vector2(64, 5), Right, 8,
      Achievement::Z3_BARGAINING},
     {"It wakes", "Shows the way", "Desert", "Desert", Vector2(12.5f, 3.2f), "", 9},
