@@ -445,8 +445,8 @@ STANDING = {
     "villager_head_right": lambda p: villager_head(p, 1),
     **steps("perched", perched, [(0, 0), (0.02, 0.3), (0, -0.5), (0, -1), (0.03, 1)]),
     **steps("perched_start", perched, [(0, 0.2, 0.3), (0.05, 0, 0.9)]),
-    **{f"sky_bird_{grey}{side}": (lambda p, g=grey, s=side: sky_bird(p, s == "right", 0, g == "grey_"))
-       for grey in ("grey_", "") for side in ("left", "right")},
+    "sky_bird_grey_left": lambda p: sky_bird(p, False, 0, True),
+    "sky_bird_grey_right": lambda p: sky_bird(p, True, 0, True), "sky_bird_right": lambda p: sky_bird(p, True),
     **steps("sky_bird_open", sky_bird, [(True, 0.4), (True, 0.8), (True, 1)]),
     "sky_bird_open_left": lambda p: sky_bird(p, False, 1),
 }

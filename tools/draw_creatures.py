@@ -117,7 +117,6 @@ def dust(p):
 SPRITES = dict(**{f"fish_{i}": fish(i / 8) for i in range(8)},
                **{f"fish_turn_{i}": fish(i / 8, bend) for i, bend in enumerate((0.9, 0.75, 0.5, 0.25))},
                **{f"butterfly_{i}": butterfly(lift) for i, lift in enumerate((0.95, 0.6, 0.1, -0.45, -0.3, 0.2, 0.65))},
-               butterfly_rest=butterfly(1),
                **{f"bird_{i}": bird(i / 6) for i in range(6)},
                **{f"insect_{i}": insect(i / 4) for i in range(4)},
                dust=dust, star=star(8, 0.4), joint=star(4, 0.2), tail=star(2, 0.3), wave=glow(0.12, 1.5, 0.8),

@@ -280,7 +280,7 @@ def sad_walk(t):
 
 MOVES = dict(
     idle=idle, walk=walk, run=run, turn=turn, start=blend(STAND, run(0.1)), stop=blend(dict(run(0.1), lean=-10), STAND),
-    crouch=blend(STAND, CROUCH), jump=blend(CROUCH, UP), up=sway(UP, cape=4), arc=blend(UP, fall(0)), fall=fall,
+    jump=blend(CROUCH, UP), up=sway(UP, cape=4), arc=blend(UP, fall(0)), fall=fall,
     land=blend(fall(0), CROUCH), rise=rise(STAND), rise_run=rise(run(0.1)), slide=sway(SIT, cape=8),
     heavy=sway(HEAVY, hip=0.002), heavy_walk=heavy_walk, harden=blend(STAND, HEAVY), soften=blend(HEAVY, STAND),
     heavy_fall=sway(dict(HEAVY, near=(30, -20), far=(20, -30)), lean=3), glide=sway(GLIDE, lean=3), spread=blend(UP, GLIDE),
