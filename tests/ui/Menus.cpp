@@ -181,6 +181,7 @@ TEST_F(Menus, TheMainMenuShowsTheKeysOfTheSavedGamesPowers) {
     WaitForGame("Play");
     BeginWithMenu(false);
     Tap("Options");
+    Until([] { return Selected() == "Graphics"; });
     Tap("Keyboard");
     EXPECT_TRUE(World::FindByName("Jump"));
     EXPECT_EQ(World::FindByName("Heavy") != nullptr, game.isHeavy);
