@@ -173,6 +173,22 @@ TEST_F(Menus, APageOpensWithItsFirstEntryUnlessThePlayerComesBackToIt) {
   for (const char* entry : {"Continue", "NewGame", "Chapters", "Options"}) EXPECT_FALSE(isLit(entry)) << entry;
 }
 
+TEST_F(Menus, ArrowKeysReachEveryEntryOfTheMainMenu) {
+  for (const bool isFirstTime : {true, false}) {
+    if (!isFirstTime) Begin("Kodama");
+    BeginWithMenu(isFirstTime);
+    std::vector<SceneObject*> reached{EventSystem::Selected()};
+    for (std::size_t i = 0; i < reached.size(); ++i)
+      for (Key arrow : {Key::UpArrow, Key::DownArrow, Key::LeftArrow, Key::RightArrow}) {
+        EventSystem::Select(reached[i]);
+        Press(arrow);
+        if (std::ranges::find(reached, EventSystem::Selected()) == reached.end()) reached.push_back(EventSystem::Selected());
+      }
+    for (const Button* entry : World::FindAll<Button>())
+      EXPECT_TRUE(std::ranges::find(reached, &entry->Object()) != reached.end()) << entry->Object().name << ", " << isFirstTime;
+  }
+}
+
 TEST_F(Menus, TheMainMenuShowsTheKeysOfTheSavedGamesPowers) {
   const struct { const char* chapter; bool isHeavy; } games[] = {{"Lighthouse", false}, {"Sky", true}};
   for (const auto& game : games) {

@@ -1,5 +1,7 @@
 #include "platform/ui/Button.h"
 
+#include <limits>
+
 #include "platform/World.h"
 #include "platform/input/InputMapping.h"
 
@@ -106,14 +108,15 @@ void EventSystem::Move(Vector2 direction) {
   };
   SceneObject* from = Selected();
   SceneObject* nearest = nullptr;
-  float best = 0;
+  float shortest = std::numeric_limits<float>::max();
   for (Button* button : World::FindAll<Button>()) {
     if (!button->Enabled() || !button->IsInteractable() || &button->Object() == from) continue;
     if (!from) return button->Select();
     const Vector2 way = middle(button->Object()) - middle(*from);
-    const float along = Dot(way, direction), score = std::pow(along, 4.0f) / std::pow(Max(Length(way), 1e-3f), 5.0f);
-    if (along <= 0 || score <= best) continue;
-    best = score;
+    const float along = Dot(way, direction), across = std::abs(Dot(way, {direction.y, -direction.x}));
+    const float length = along + 2 * across;   // what lies aside is farther
+    if (along <= 0 || length >= shortest) continue;
+    shortest = length;
     nearest = &button->Object();
   }
   if (nearest) Select(nearest);
