@@ -187,4 +187,11 @@ TEST_F(WorldManagerTest, ANewSceneStandsWhereItsMarkerMeetsThatOfANeighbour) {
   EXPECT_EQ(World::FindByName("Tower")->Position(), Vector3(70, 0));
   EXPECT_THAT(log, testing::Contains(HasSubstr("\"Forest\" moves by -475.00, 1.00")));
   EXPECT_THAT(log, testing::Contains(HasSubstr("no link to \"Tower\"")));
+
+  log.clear();
+  world->UnloadSceneAsync(SceneID::Forest);
+  ASSERT_TRUE(Becomes(SceneID::Forest, SceneState::Invalid));
+  world->LoadAsyncScene(SceneID::Forest, true);
+  ASSERT_TRUE(Becomes(SceneID::Forest, SceneState::Activated));
+  EXPECT_THAT(log, testing::Contains(HasSubstr("\"Forest\" has no link to \"Tower\"")));
 }

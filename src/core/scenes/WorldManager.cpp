@@ -242,6 +242,9 @@ void WorldManager::SceneRootLoaded(SceneRoot& root) {
       Log::Error("Scene root \"" + link->Scene + "\" has no link to \"" + root.Scene + "\", which stays where it is");
     break;
   }
+  for (const auto& [scene, neighbour] : m_SceneRoots)   // the same mistake, when the other one came first
+    if (neighbour && neighbour->GetLinkFor(root.Scene) && !root.GetLinkFor(scene))
+      Log::Error("Scene root \"" + root.Scene + "\" has no link to \"" + scene + "\", which has one to it");
   place = &root;
 }
 
