@@ -58,6 +58,24 @@ TEST_P(Dives, SheSwimsWhereThePushPoints) {
   EXPECT_LT(Angle(Vector2(0, 1), Vector2(fsm->Up())), 1) << "at rest she lies level";
 }
 
+TEST_P(Dives, SteppingInSheSwingsIntoTheDive) {
+  Start(Lake, {-22, 1.2f}, GetParam());
+  Input::TouchDown(0, {200, 200});
+  MainManager::PlayerProgression()->UnlockPower(CharacterPower::Dive, false);
+  Push({1, 0});
+  Vector2 forward(fsm->Forward());
+  float fastest = 0;
+  bool dives = false;
+  Play("", 2, [&] {
+    const float turn = Angle(std::exchange(forward, Vector2(fsm->Forward())), Vector2(fsm->Forward()));
+    if (State() != "Transform") return;
+    dives = true;
+    fastest = Max(fastest, turn * static_cast<float>(GetParam()));
+  });
+  EXPECT_TRUE(dives);
+  EXPECT_LT(fastest, 500) << "degrees a second";
+}
+
 TEST_P(Dives, PushedAgainstARockSheLiesStill) {
   const Vector2 Ways[] = {{0, -1}, {0.3f, -0.95f}, {1, 0}, {0.7f, -0.7f}, {0.95f, 0.3f}};
   for (float x : {-6.3f, 18.0f}) {
@@ -137,6 +155,7 @@ TEST_P(Dives, TheWayLiesUnderTheWall) {
   Push({1, 0});
   Wait(1);
   EXPECT_NEAR(girl->Position().x, 7.7f, 0.05f) << "beside the wall";
+  EXPECT_LT(girl->Animator()->Object().Position().x, 7.55f) << "and so is her head";
   Push({0.2f, -0.98f});   // along it
   Wait(2.5f);
   Push({1, 0});

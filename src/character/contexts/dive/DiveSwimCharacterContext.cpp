@@ -22,6 +22,7 @@ constexpr float ReactsAfter = 0.15f;     // parts of a transformation or a turn
 constexpr float BoostsAfter = 0.25f;     // of a transformation
 constexpr int SteersAfterFrame = 20;     // of the way from resting to swimming
 constexpr float LevelsBy = 1.2f;         // radians per second
+constexpr float HeadReaches = 0.52f;     // units from her middle: further than the circle that she swims as
 constexpr float RunUp = 1.2f;            // seconds: who holds up where she fell in does not leap again and again
 }  // namespace
 
@@ -79,6 +80,16 @@ void DiveSwimCharacterContext::Update() {
   m_Boosts = false;
   Owner.SetCameraPivot(Owner.CAMERAPIVOT_05);
   UpdateAnimationState();
+  KeepHeadOutOfRock();
+}
+
+// Her sprite gives way, and comes back by itself.
+void DiveSwimCharacterContext::KeepHeadOutOfRock() const {
+  if (m_CustomState == State::Transform || m_CustomState == State::Transform_From_Heavy) return;
+  const Vector2 middle(Owner.Character().Sprite()->Object().Position()), ahead(Owner.Forward());
+  RaycastHit rock;
+  if (Physics::Raycast(middle, ahead, HeadReaches, Owner.Controller().State().PlatformMask, {&rock, 1}))
+    Owner.LetSpriteFollowFrom(Owner.Position() + Vector3(ahead * (rock.distance - HeadReaches)));
 }
 
 void DiveSwimCharacterContext::Accelerate(const ColliderDistance& diveable) {

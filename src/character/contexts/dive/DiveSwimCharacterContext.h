@@ -62,6 +62,7 @@ class DiveSwimCharacterContext : public DiveContext<CharacterStates::DiveSwim, D
   void Accelerate(const ColliderDistance& diveable);
   float CalculateMaxSpeed();
   Vector2 CheckDiveableArea(Vector2 velocity, const ColliderDistance& diveable) const;
+  void KeepHeadOutOfRock() const;
   bool HasEnoughInputToMove() const;
   bool WantsToGoToIdle() const { return !Owner.IsMoving() || !HasEnoughInputToMove(); }
 
