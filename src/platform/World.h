@@ -62,7 +62,7 @@ void CancelDelayed(Component& owner);
 // --- the frame --------------------------------------------------------------------------------------------------
 
 // One whole frame: posted calls, news of playing sounds, physics steps, starts and updates, delayed calls and routines,
-// animators, late updates, drawing, end-of-frame routines, destruction.
+// animators, late updates, starts of what is new since, drawing, end-of-frame routines, destruction.
 void Frame(float seconds);
 void SetFocus(bool focused);
 
