@@ -1,5 +1,7 @@
 // How the girl's sprite is turned, and what the camera follows of her.
 
+#include <utility>
+
 #include "character/CharacterComponent.h"
 #include "character/EnvironmentInteraction.h"
 #include "character/MainCharacterContextFSM.h"

@@ -39,7 +39,8 @@ constexpr float LeastGap = 0.01f;   // between two links that should meet; less 
 void WarnOfGap(const std::string& scene, const std::string& neighbour, const Vector3& gap) {
   char way[64];
   std::snprintf(way, sizeof way, "%.2f, %.2f", gap.x, gap.y);
-  Log::Warning("The links between \"" + scene + "\" and \"" + neighbour + "\" do not meet: \"" + scene + "\" moves by " + way);
+  Log::Warning("The links between \"" + scene + "\" and \"" + neighbour + "\" do not meet: \"" + scene +
+               "\" moves by " + way);
 }
 
 std::vector<std::string> SavedScenes(const Json& sectionJSON) {

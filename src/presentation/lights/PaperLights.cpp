@@ -58,7 +58,8 @@ void SmallPaperLight::UpdateLightSource(float ratio) {
 
 void SmallPaperLight::KeepLightSource() {
   if (!m_LightSourceID || ShaderGlobals().GetVector(m_LightSourceID) == m_LightSourceParam) return;
-  const auto free = std::ranges::find_if(Utils::LightSourceIDs, [](int id) { return ShaderGlobals().GetVector(id).z < 0; });
+  const auto isFree = [](int id) { return ShaderGlobals().GetVector(id).z < 0; };
+  const auto free = std::ranges::find_if(Utils::LightSourceIDs, isFree);
   if (free == Utils::LightSourceIDs.end()) return;
   m_LightSourceID = *free;
   UpdateLightSource(m_Fade.Value());

@@ -176,7 +176,7 @@ void AgilityGroundWindCharacterContext::UpdateAnimationState() {
 }
 
 int AgilityGroundWindCharacterContext::TrySynchAnimations(Animation nextAnimation) {
-  if (nextAnimation == Animation::Girl_Agility_Stumble_Tr_Down) {   // drawn as the second half of a roll, from a quarter on
+  if (nextAnimation == Animation::Girl_Agility_Stumble_Tr_Down) {   // drawn as half a roll, from a quarter on
     const float rolled = Clamp(2 * Owner.GetCurrentNormalizedTime() - 0.5f, 0.0f, 1.0f);
     return RoundToInt(rolled * static_cast<float>(Owner.GetFrameCount(nextAnimation) - 1));
   }

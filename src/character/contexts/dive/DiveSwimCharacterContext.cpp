@@ -477,7 +477,8 @@ int DiveSwimCharacterContext::TrySynchAnimations(Animation next) {
   static constexpr std::pair<A, A> Opposites[] = {{A::Girl_Dive_SmallTurnUpIn, A::Girl_Dive_SmallTurnUpOut},
                                                   {A::Girl_Dive_SmallTurnDownIn, A::Girl_Dive_SmallTurnDownOut}};
   const A current = Owner.GetCurrentAnimation();
-  if (next == A::Girl_Dive_Transform && current != A::Girl_Heavy_Swim_Tr_Dive && ComesHeadFirst()) return Owner.GetFrameCount(next) - 1;
+  if (next == A::Girl_Dive_Transform && current != A::Girl_Heavy_Swim_Tr_Dive && ComesHeadFirst())
+    return Owner.GetFrameCount(next) - 1;
   for (auto [in, out] : Opposites)   // a small turn that is taken back goes on from the mirrored frame
     if ((next == in && current == out) || (next == out && current == in))
       return Max(Owner.GetFrameCount(next) - Owner.GetCurrentFrameNumber(), 0);
