@@ -290,7 +290,7 @@ MOVES = dict(
     soar_level=blend(SOAR, GLIDE), soar_upright=blend(SOAR_UP, GLIDE), soar_jump=blend(diving(0, **TUCKED), UP),
     soar_flip=lambda t: diving(180 * (1 - t) ** 2, **TUCKED), swim=sway(FLAT, near=22, far=-22),
     float=sway(SPREAD, near=14, far=-14), dive=sway(DIVE, cape=6), kick=sway(DIVE, near=20, far=-20),
-    dash=sway(DASH, cape=4), immerse=blend(fall(0), diving(172)), emerge=blend(DIVE, fall(0)), sink=blend(HEAVY, DIVE),
+    dash=sway(DASH, cape=4), immerse=blend(fall(0), diving(172)), emerge=blend(DIVE, fall(0)), sink=blend(HEAVY, diving(33)),
     unfold=blend(DIVE, GLIDE), dive_back=blend(diving(-82), DIVE), dive_up=blend(diving(-53), DIVE),
     dive_down=blend(diving(217), DIVE), stunt=lambda t: diving(82 + 360 * t), sing=sway(SING, near_arm=6),
     sing_start=blend(STAND, SING), sing_stop=blend(dict(run(0.1), lean=-10), SING), sing_end=blend(SING, STAND), sing_run=sing_run,

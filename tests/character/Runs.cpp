@@ -89,6 +89,14 @@ TEST_P(Runs, PushingIntoAHollowThatEndsInAWallSheStandsStill) {
     }
 }
 
+TEST_P(Runs, WhoWalksSlowlyGetsOntoAnArcOfRoots) {
+  Start(Floor);
+  World::Instantiate(World::LoadTemplate("templates/machines/RootArc.json"), {5, 0.35f})
+      .SetRotation(Quaternion::AroundZ(7));
+  Play("6 0 down 200 200\n6 0 move 230 200\n", 8);
+  EXPECT_GT(girl->Position().y, 0.8f) << "stopped at " << girl->Position().x;
+}
+
 TEST_P(Runs, AJumpMayComeALittleLateAfterALedge) {
   for (auto [late, jumps] : {std::pair(0.033f, true), std::pair(0.2f, false)}) {
     Start(Line({{-50, 0}, {1, 0}}) + "," + Line({{1, -9}, {50, -9}}));

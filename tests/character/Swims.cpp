@@ -80,6 +80,19 @@ TEST_F(Swims, SheJumpsOutOntoTheBank) {
   }
 }
 
+TEST_F(Swims, WhereHerFeetReachTheGroundSheLeapsToo) {
+  for (int fps : {30, 60, 120})
+    for (float floor : {-0.4f, -0.57f, -0.62f}) {   // she wades there, or swims with her feet on it
+      SCOPED_TRACE(testing::Message() << fps << " " << floor);
+      Start(Line({{-50, floor}, {50, floor}}) + Water, {0, 3}, fps);
+      Wait(4);
+      const float from = girl->Position().y;
+      float highest = from;
+      Play("1 1 down 950 300\n20 1 up 950 300\n", 1, [&] { highest = Max(highest, girl->Position().y); });
+      EXPECT_GT(highest, from + 1.2f) << State();
+    }
+}
+
 TEST_F(Swims, AJumpNeedsTimeAndTheSurface) {
   Start(Pool, {0, 3});
   WaitFor(CharacterStates::AgilitySwim);

@@ -173,7 +173,7 @@ bool GroundCharacterController::HandleHorizontalSlope(const Surface& surface, Ve
     m_CollisionCorrection.y += climb * up - displacement.y;
     displacement.y = climb * up;
   }
-  if (Surface next = castAhead()) {
+  if (Surface next = castAhead(); next && next.normal != surface.normal) {   // her own slope stops nobody, however slow
     displacement = next.point - feet;
     displacement -= Normalize(displacement) * m_SkinWidth.x;
   }

@@ -349,7 +349,7 @@ void AgilityGroundCharacterContext::UpdateAnimationState() {
       return;
 
     case State::Run_Tr_Walk:
-      Run(true, Lerp(0.5f * settings.RunSpeed, settings.WalkSpeed, t * t));
+      Walk(true, Lerp(0.5f * settings.RunSpeed, settings.WalkSpeed, t * t));
       if (in.idle) return go(State::Run_Tr_Idle);
       if (Finished(Animation::Girl_Agility_Run_Tr_Walk)) return go(State::Walk);
       return;

@@ -106,8 +106,11 @@ void AgilityInAirCharacterContext::TestTransitions() {
     const bool jumpsAgain = m_AirToGroundJumpTimer.IsStarted() && !m_AirToGroundJumpTimer.IsElapsed();
     return Owner.TryTransitionToAgilityGround(jumpsAgain);
   };
+  auto swim = [&] {   // who leaps up out of shallow water does not fall into it
+    return !(IsMovingUp() && IsInShallowWater(Owner)) && Owner.TryTransitionToSwim();
+  };
   Owner.TryTransitionToAgilitySlide() || softLanding() || windyGround() || Owner.TryTransitionToSingGround() ||
-      ground() || Owner.TryTransitionToSwim() ||
+      ground() || swim() ||
       (input.IsActionPressed(Action::Heavy) && m_AllowHeavy && powersAllowed && !strongWind && !environment.IsInVerticalWind() &&
        GoTo(CharacterStates::HeavyInAir)) ||
       (lightness && environment.IsInLightnessFlap() && GoTo(CharacterStates::LightnessFlap)) ||

@@ -72,7 +72,7 @@ void AgilitySwimCharacterContext::Update() {
   if (m_Swim.IsFloating && !floated && settings.FloatingSpeed != 0)   // the same speed, as part of the other one
     m_CurrentHorizontalStep = Owner.Controller().Velocity().x / settings.FloatingSpeed;
   displacement.y = Jump().value_or(displacement.y);
-  Owner.Controller().Move(displacement, false);
+  Owner.Controller().Move(displacement, m_JumpRequested);
   UpdateCameraPivot();
   UpdateAnimationState();
 }

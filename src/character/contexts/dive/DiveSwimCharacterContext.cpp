@@ -393,10 +393,11 @@ bool DiveSwimCharacterContext::ComesHeadFirst() const {
 // The transformation is drawn upright at its beginning and head down at its end. Who comes feet first swings into it
 // from how she falls; who is past that looks across her way.
 void DiveSwimCharacterContext::EnterTransform() {
-  if (Owner.IsFlipped(Owner.Settings().Dive.Swim.MinAngleToFlip)) Owner.SwitchSpriteVerticalOrientation();
+  const bool headFirst = ComesHeadFirst(), flipped = Owner.IsFlipped(Owner.Settings().Dive.Swim.MinAngleToFlip);
+  if (flipped && !headFirst) Owner.SwitchSpriteVerticalOrientation();
   const float quarter = Owner.GetSignedGravity(Owner.IsLookingLeft() ? -90.0f : 90.0f);
   const float up = Owner.Up().y;
-  Owner.SetSpriteRotationMode(KeepSpriteRotation, ComesHeadFirst()
+  Owner.SetSpriteRotationMode(KeepSpriteRotation, headFirst
                                                       ? Rotate(Normalize(Owner.Controller().Velocity()), quarter)
                                                       : Vector2(Owner.Forward()));
   if (Sign(up) != Sign(Owner.Up().y)) Owner.FlipCameraPivotVertically();
@@ -479,6 +480,8 @@ int DiveSwimCharacterContext::TrySynchAnimations(Animation next) {
   const A current = Owner.GetCurrentAnimation();
   if (next == A::Girl_Dive_Transform && current != A::Girl_Heavy_Swim_Tr_Dive && ComesHeadFirst())
     return Owner.GetFrameCount(next) - 1;
+  if (m_CustomState == State::Turn && CameFrom(State::Transform))   // the less she had turned over, the less is left
+    return static_cast<int>((1 - Progress()) * static_cast<float>(Owner.GetFrameCount(next)));
   for (auto [in, out] : Opposites)   // a small turn that is taken back goes on from the mirrored frame
     if ((next == in && current == out) || (next == out && current == in))
       return Max(Owner.GetFrameCount(next) - Owner.GetCurrentFrameNumber(), 0);

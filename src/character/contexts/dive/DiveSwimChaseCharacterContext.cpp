@@ -151,6 +151,11 @@ DiveSwimChaseCharacterContext::SynchTable DiveSwimChaseCharacterContext::Synchs(
   return Rows;
 }
 
+int DiveSwimChaseCharacterContext::TrySynchAnimations(Animation next) {
+  if (next == Animation::Girl_Dive_180Turn) return Owner.GetFrameCount(next) / 2;   // a quarter is left: she swam level
+  return DiveContext::TrySynchAnimations(next);
+}
+
 // --- the trigger -------------------------------------------------------------------------------------------------
 
 bool DiveChaseMainCharacter::Trigger(MainCharacterContextFSM& girl) {

@@ -48,6 +48,7 @@ class DiveSwimChaseCharacterContext : public DiveContext<CharacterStates::DiveSw
   void ExitState(State state) override;
   SubStateTable SubStates() const override;
   SynchTable Synchs() const override;
+  int TrySynchAnimations(Animation nextAnimation) override;
 
   float m_DiveAnimationSpeed = 2;
 };

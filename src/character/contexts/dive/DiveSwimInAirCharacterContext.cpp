@@ -21,6 +21,7 @@ using Action = CustomInputManager::InputAction;
 namespace {
 constexpr float Steep = 0.7f;             // part of her speed that goes up as she leaps
 constexpr float SlowRise = 1;             // units per second, at which the boost's pose ends
+constexpr float SlowExit = 2;             // likewise; slower she climbs ashore, and gets up from how she lies
 constexpr int FallPoseFrame = 5;          // of the way from the dive to the fall
 constexpr int UprightFrame = 7;
 }  // namespace
@@ -122,14 +123,14 @@ void DiveSwimInAirCharacterContext::UpdateAnimationState() {
 }
 
 void DiveSwimInAirCharacterContext::EnterState(State state) {
-  const Vector2 velocity = Normalize(Owner.Controller().Velocity());
+  const Vector2 velocity = Owner.Controller().Velocity(), way = Normalize(velocity);
   if (state == State::WaitEndBoostAnimation) {
     KeepAnimation();
-    return Owner.SetSpriteRotationMode(Owner.Settings().Dive.Swim.SpriteRotation, velocity);
+    return Owner.SetSpriteRotationMode(Owner.Settings().Dive.Swim.SpriteRotation, way);
   }
 
   const SpriteRotationSettings& turns = Owner.Settings().Dive.InAir.TrToAirSpriteRotation;
-  Owner.SetSpriteRotationMode(turns, velocity);
+  Owner.SetSpriteRotationMode(turns, Length(velocity) < SlowExit ? Vector2(Owner.Forward()) : way);
   if (Owner.IsFlipped(Owner.Settings().Dive.Swim.MinAngleToFlip)) {
     Owner.SetSpriteRotationMode(turns, -Vector2(Owner.Forward()));
     Owner.SwitchSpriteHorizontalOrientation();
@@ -142,12 +143,8 @@ void DiveSwimInAirCharacterContext::EnterState(State state) {
 
 void DiveSwimInAirCharacterContext::UpdateFall() {
   CheckForGravityChange();
-  if (!m_IsGoingDown) {
-    const SpriteRotationSettings& turns = Owner.Settings().Dive.InAir.TrToAirSpriteRotation;
-    Owner.TurnForwardTowards({Owner.IsLookingLeft() ? -1.0f : 1.0f, 0}, turns.DefaultAngularSpeed, turns);
-  } else if (Frame() >= FallPoseFrame) {
-    Owner.InstantResetSpriteRotation();
-  }
+  const SpriteRotationSettings& turns = Owner.Settings().Dive.InAir.TrToAirSpriteRotation;
+  Owner.TurnForwardTowards({Owner.IsLookingLeft() ? -1.0f : 1.0f, 0}, turns.DefaultAngularSpeed, turns);
 }
 
 void DiveSwimInAirCharacterContext::CheckForGravityChange() {
