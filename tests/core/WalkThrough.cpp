@@ -356,6 +356,24 @@ TEST_F(Player, WhoOnlyHoldsRightAndTapsGetsNoFarther) {
   }
 }
 
+TEST_F(Player, GlidingFromTheHighestRockSheFallsShortOfTheLastBank) {
+  ASSERT_NO_FATAL_FAILURE(Begin("Islands"));
+  Put(In("Sky", {83, 9.4f}));
+  while (girl->Position().x < In("Sky", {85.2f, 0}).x) {
+    Steer({1, 0});
+    Frames(1);
+  }
+  Jump(true);
+  Frames(fps / 2);
+  Jump(false);
+  Frames(fps / 3);
+  Jump(true);
+  Frames(fps);
+  EXPECT_TRUE(girl->ContextFSM()->IsInLightnessGlide());
+  Frames(5 * fps);
+  EXPECT_LT(girl->Position().y, In("Sky", {0, 0}).y);
+}
+
 TEST_F(Player, WhoFellFromTheLastIslandsComesUpAgain) {
   const char* scene = "Sky";
   ASSERT_NO_FATAL_FAILURE(Begin("Bird"));
