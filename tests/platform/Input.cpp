@@ -3,6 +3,9 @@
 #include <SDL.h>
 #include <gtest/gtest.h>
 
+#include <functional>
+#include <optional>
+
 #include "platform/drawing/Screen.h"
 #include "platform/input/GamePads.h"
 #include "platform/input/InputMapping.h"
@@ -151,7 +154,42 @@ TEST_F(InputTest, MouseAndFingersMeetWhatIsDrawnUnderThem) {
   SDL_QuitSubSystem(SDL_INIT_VIDEO);
 }
 
-// Plugged in, played and pulled out, without any in the house. One that is there stays unopened, and so unheard.
+// Plugged in while it lives, without any in the house.
+struct VirtualPad {
+  explicit VirtualPad(SDL_VirtualJoystickDesc desc = {}) {
+    desc.version = SDL_VIRTUAL_JOYSTICK_DESC_VERSION;
+    desc.type = SDL_JOYSTICK_TYPE_GAMECONTROLLER;
+    desc.naxes = SDL_CONTROLLER_AXIS_MAX;
+    desc.nbuttons = SDL_CONTROLLER_BUTTON_MAX;
+    device = SDL_JoystickAttachVirtualEx(&desc);
+    hand = SDL_JoystickOpen(device);
+    EXPECT_NE(hand, nullptr) << SDL_GetError();
+  }
+  ~VirtualPad() {
+    SDL_JoystickClose(hand);
+    SDL_JoystickDetachVirtual(device);
+  }
+  VirtualPad(const VirtualPad&) = delete;
+
+  void Press(SDL_GameControllerButton button, bool down = true) { SDL_JoystickSetVirtualButton(hand, button, down); }
+  void Push(Vector2 way) {
+    const auto set = [&](SDL_GameControllerAxis axis, float part) {
+      SDL_JoystickSetVirtualAxis(hand, axis, static_cast<Sint16>(part * SDL_JOYSTICK_AXIS_MAX));
+    };
+    set(SDL_CONTROLLER_AXIS_LEFTX, way.x);
+    set(SDL_CONTROLLER_AXIS_LEFTY, -way.y);
+  }
+
+  int device;
+  SDL_Joystick* hand;
+};
+// One that was there before the first stays unopened, and so unheard.
+void Read(GamePads& pads, int first) {
+  SDL_GameControllerUpdate();
+  for (SDL_Event e; SDL_PollEvent(&e);)
+    if (e.type != SDL_CONTROLLERDEVICEADDED || e.cdevice.which >= first) pads.Read(e);
+}
+
 TEST_F(InputTest, AGamePadPlaysVibratesAndShines) {
   struct Felt {
     int rumble = 0;
@@ -161,26 +199,19 @@ TEST_F(InputTest, AGamePadPlaysVibratesAndShines) {
   Vector2 stick;
   GamePads pads([&](Key key, bool down) { keys += std::to_string(static_cast<int>(key)) + (down ? "+ " : "- "); },
                 [&](Vector2 way) { stick = way; });
-  SDL_VirtualJoystickDesc desc{.version = SDL_VIRTUAL_JOYSTICK_DESC_VERSION, .type = SDL_JOYSTICK_TYPE_GAMECONTROLLER,
-                               .naxes = SDL_CONTROLLER_AXIS_MAX, .nbuttons = SDL_CONTROLLER_BUTTON_MAX};
+  SDL_VirtualJoystickDesc desc{};
   desc.userdata = &felt;
   desc.Rumble = [](void* f, Uint16 low, Uint16) { return static_cast<Felt*>(f)->rumble = low, 0; };
   desc.SetLED = [](void* f, Uint8 r, Uint8 g, Uint8 b) { return static_cast<Felt*>(f)->light = {r, g, b}, 0; };
-  const int device = SDL_JoystickAttachVirtualEx(&desc);
-  ASSERT_GE(device, 0) << SDL_GetError();
-  auto read = [&] {
-    SDL_GameControllerUpdate();
-    for (SDL_Event e; SDL_PollEvent(&e);)
-      if (e.type != SDL_CONTROLLERDEVICEADDED || e.cdevice.which == device) pads.Read(e);
-  };
-  read();
+  std::optional<VirtualPad> hand(desc);
+  const int device = hand->device;
+  Read(pads, device);
   ASSERT_EQ(InputPlayer::Get().joysticks.size(), 1u);
   Joystick& pad = *InputPlayer::Get().joysticks[0];
 
-  SDL_Joystick* hand = SDL_JoystickOpen(device);
-  SDL_JoystickSetVirtualButton(hand, SDL_CONTROLLER_BUTTON_X, 1);
-  SDL_JoystickSetVirtualAxis(hand, SDL_CONTROLLER_AXIS_LEFTX, SDL_JOYSTICK_AXIS_MAX / 2);
-  read();
+  hand->Press(SDL_CONTROLLER_BUTTON_X);
+  hand->Push({0.5f, 0});
+  Read(pads, device);
   EXPECT_EQ(keys, std::to_string(static_cast<int>('k')) + "+ ");
   EXPECT_NEAR(stick.x, 0.5f, 0.01f);
   EXPECT_TRUE(Input::g_PlaysWithPad);
@@ -196,12 +227,67 @@ TEST_F(InputTest, AGamePadPlaysVibratesAndShines) {
   EXPECT_EQ(felt.light, (std::array{255, 0, 0}));
 
   keys.clear();
-  SDL_JoystickClose(hand);
-  SDL_JoystickDetachVirtual(device);
-  read();
+  hand.reset();
+  Read(pads, device);
   EXPECT_EQ(keys, std::to_string(static_cast<int>('k')) + "- ") << "nothing stays pressed";
   EXPECT_EQ(stick, Vector2());
   EXPECT_TRUE(InputPlayer::Get().joysticks.empty());
+}
+
+TEST_F(InputTest, AGamePadChoosesInMenus) {
+  GamePads pads(Input::SetKey, [](Vector2) {});
+  VirtualPad pad, lyingAbout;
+  const auto isDown = [&](Key key) {
+    Read(pads, pad.device);
+    Input::BeginFrame();
+    return Input::KeyDown(key);
+  };
+  const struct {
+    Vector2 way;
+    Key arrow;
+  } steps[] = {{{0.6f, 0}, Key::None}, {{1, 0}, Key::RightArrow}, {{0.6f, 0}, Key::RightArrow}, {{0.3f, 0}, Key::None},
+               {{0, 1}, Key::UpArrow}, {{0, -1}, Key::DownArrow}, {{-0.9f, 0.4f}, Key::LeftArrow}};
+  for (const auto& step : steps) {
+    SCOPED_TRACE(testing::Message() << step.way.x << ", " << step.way.y);
+    pad.Push(step.way);
+    isDown(step.arrow);
+    lyingAbout.Push({Length(step.way) * 0.1f, 0});
+    for (Key arrow : {Key::UpArrow, Key::DownArrow, Key::LeftArrow, Key::RightArrow})
+      EXPECT_EQ(isDown(arrow), arrow == step.arrow);
+  }
+  EXPECT_TRUE(Input::g_PlaysWithPad);
+
+  KeyboardFingers::g_Task = KeyboardFingers::Task::Choose;
+  pad.Press(SDL_CONTROLLER_BUTTON_B);
+  EXPECT_TRUE(isDown(Key::Escape));
+  KeyboardFingers::g_Task = KeyboardFingers::Task::Play;
+  pad.Press(SDL_CONTROLLER_BUTTON_B, false);
+  EXPECT_FALSE(isDown(Key::Escape));
+  pad.Press(SDL_CONTROLLER_BUTTON_B);
+  EXPECT_FALSE(isDown(Key::Escape));
+  EXPECT_TRUE(isDown(KeyboardFingers::g_Keys.swipeUp));
+}
+
+TEST_F(InputTest, TheMouseArrowHidesUntilTheMouseMoves) {
+  WindowInput window;
+  VirtualPad pad;
+  const auto push = [](Uint32 type) {
+    SDL_Event e{};
+    e.type = type;
+    SDL_PushEvent(&e);
+  };
+  window.Read();
+  const std::function<void()> ways[] = {[&] { push(SDL_KEYDOWN); }, [&] { pad.Press(SDL_CONTROLLER_BUTTON_A); },
+                                        [&] { pad.Push({1, 0}); }};
+  for (const auto& play : ways) {
+    SCOPED_TRACE(&play - ways);
+    play();
+    window.Read();
+    EXPECT_FALSE(Screen::g_ShowsCursor);
+    push(SDL_MOUSEMOTION);
+    window.Read();
+    EXPECT_TRUE(Screen::g_ShowsCursor);
+  }
 }
 
 TEST_F(InputTest, TouchScriptsArePlayedByFrameAndRefusedWithTheirLine) {

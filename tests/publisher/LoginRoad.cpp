@@ -247,6 +247,11 @@ TEST_F(LoginRoad, NoticesTakeTheInputAndGiveItBack) {
   session.KEVA_ShowPopup("title", message);
   const auto* text = World::FindByName("Message")->GetComponent<platform::Text>();
   EXPECT_LT(text->TextSize().y, text->GetComponent<RectTransform>()->LocalRect().height) << "it lies on its paper";
+  const SceneObject* chosen = EventSystem::Selected();
+  Frames(2);
+  Tap("Notice");
+  EXPECT_EQ(EventSystem::Selected(), chosen) << "for players with keys";
+  session.KEVA_ShowPopup("title", message);
   session.KEVA_ShowPopupAndForceLogout("title", "the next one");
   Frames(2);
   Tap("Notice");

@@ -135,6 +135,10 @@ TEST_F(Menus, SettingsAreUsedAtOnceAndKept) {
   EXPECT_EQ(keyOf("Up"), "W");
   Press(Key::Keypad4, 3);            // is no key for this
   EXPECT_EQ(keyOf("Jump"), "-");
+  Input::g_PlaysWithPad = true;
+  Press(Key::Return, 3);             // nor has a pad any
+  EXPECT_EQ(keyOf("Jump"), "-");
+  Input::g_PlaysWithPad = false;
   Press(Key{'k'}, 3);                // the key of another power: they change places
   Frames(2);
   EXPECT_EQ(settings.JumpKey, Key{'k'});

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <array>
+#include <utility>
 
 #include "platform/input/InputMapping.h"
 #include "platform/input/KeyboardFingers.h"
@@ -25,6 +26,10 @@ constexpr ButtonRow Buttons[] = {
     {SDL_CONTROLLER_BUTTON_DPAD_UP, Key::UpArrow}, {SDL_CONTROLLER_BUTTON_DPAD_DOWN, Key::DownArrow},
     {SDL_CONTROLLER_BUTTON_DPAD_LEFT, Key::LeftArrow}, {SDL_CONTROLLER_BUTTON_DPAD_RIGHT, Key::RightArrow},
 };
+
+constexpr std::pair<Key, Vector2> Arrows[] = {
+    {Key::UpArrow, {0, 1}}, {Key::DownArrow, {0, -1}}, {Key::LeftArrow, {-1, 0}}, {Key::RightArrow, {1, 0}}};
+constexpr float PressesArrow = 0.7f, ReleasesArrow = 0.5f;   // or a hand that trembles would press twice
 
 std::uint8_t ToByte(float part) { return static_cast<std::uint8_t>(Clamp01(part) * 255 + 0.5f); }
 
@@ -100,14 +105,14 @@ void GamePads::Read(const SDL_Event& e) {
   Pad& pad = **found;
 
   if (isAxis) {
-    if (e.caxis.axis <= SDL_CONTROLLER_AXIS_LEFTY) m_SetStick(pad.Stick());
+    if (e.caxis.axis <= SDL_CONTROLLER_AXIS_LEFTY) MoveStick();
   } else if (isButton) {
     SetButton(pad, e.cbutton.button, e.type == SDL_CONTROLLERBUTTONDOWN);
   } else {
     for (const ButtonRow& row : Buttons) SetButton(pad, row.button, false);
-    m_SetStick({});
     InputPlayer::Get().Disconnect(pad);
     m_Pads.erase(found);
+    MoveStick();
   }
 }
 
@@ -116,6 +121,19 @@ void GamePads::Open(int device) {
   if (!controller) return;
   m_Pads.push_back(std::make_shared<Pad>(controller));
   InputPlayer::Get().Connect(m_Pads.back());
+}
+
+// The one that is pushed farthest counts: a second pad may lie about.
+void GamePads::MoveStick() {
+  Vector2 way;
+  for (const auto& pad : m_Pads)
+    if (const Vector2 stick = pad->Stick(); Length(stick) > Length(way)) way = stick;
+  if (way != Vector2()) Input::g_PlaysWithPad = true;
+  m_SetStick(way);
+  for (std::size_t i = 0; i < m_Arrows.size(); ++i) {   // for menus; the game takes no notice of them
+    const bool down = Dot(way, Arrows[i].second) > (m_Arrows[i] ? ReleasesArrow : PressesArrow);
+    if (std::exchange(m_Arrows[i], down) != down) Input::SetKey(Arrows[i].first, down);
+  }
 }
 
 void GamePads::SetButton(Pad& pad, int button, bool down) {
@@ -127,9 +145,11 @@ void GamePads::SetButton(Pad& pad, int button, bool down) {
     return;
   }
   Input::g_PlaysWithPad = true;
+  const bool goesBack = button == SDL_CONTROLLER_BUTTON_B && KeyboardFingers::g_Task == KeyboardFingers::Task::Choose;
+  const int meant = goesBack ? SDL_CONTROLLER_BUTTON_START : button;
   for (const ButtonRow& row : Buttons)
     for (Key key : {row.key, row.thumb ? KeyboardFingers::g_Keys.*row.thumb : Key::None})
-      if (row.button == button && key != Key::None) {
+      if (row.button == meant && key != Key::None) {
         pad.held.emplace_back(button, key);
         m_SetKey(key, true);
       }

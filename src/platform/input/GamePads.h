@@ -1,6 +1,7 @@
 #pragma once
 // The player's game pads. They press keys and move the stick of the two thumbs, and they vibrate and shine.
 
+#include <array>
 #include <functional>
 #include <memory>
 #include <vector>
@@ -23,11 +24,13 @@ class GamePads {
  private:
   class Pad;
   void Open(int device);
+  void MoveStick();
   void SetButton(Pad& pad, int button, bool down);
 
   std::function<void(Key, bool)> m_SetKey;
   std::function<void(Vector2)> m_SetStick;
   std::vector<std::shared_ptr<Pad>> m_Pads;
+  std::array<bool, 4> m_Arrows{};      // that the stick presses
 };
 
 }  // namespace platform

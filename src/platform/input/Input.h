@@ -28,7 +28,7 @@ constexpr Key LetterKey(char letter) { return static_cast<Key>(letter); }
 namespace Input {
 
 inline bool g_HasTouchScreen = true;   // else keys and a mouse play the fingers
-inline bool g_PlaysWithPad = false;    // its buttons were the last to be used
+inline bool g_PlaysWithPad = false;    // it was the last to be used
 
 // In the order in which they came down. Each is seen at least once as Began and once as Ended or Canceled, however
 // short it was.

@@ -72,6 +72,7 @@ bool WindowInput::Read() {
         if (e.button.button == SDL_BUTTON_LEFT) Input::TouchDown(MouseFinger, PlaceOf(e.button));
         break;
       case SDL_MOUSEMOTION:
+        Screen::g_ShowsCursor = true;
         if (e.motion.state & SDL_BUTTON_LMASK) Input::TouchMove(MouseFinger, PlaceOf(e.motion));
         break;
       case SDL_MOUSEBUTTONUP:
@@ -96,8 +97,14 @@ bool WindowInput::Read() {
 }
 
 void WindowInput::SetKey(Key key, bool down) {
+  if (down) Screen::g_ShowsCursor = false;   // until the mouse moves
   Input::SetKey(key, down);
   m_Keyboard.SetKey(key, down);
+}
+
+void WindowInput::SetStick(Vector2 way) {
+  if (way != Vector2()) Screen::g_ShowsCursor = false;
+  m_Keyboard.SetStick(way);
 }
 
 void WindowInput::WindowChanged(const SDL_WindowEvent& e) {

@@ -19,12 +19,13 @@ class WindowInput {
 
  private:
   void SetKey(Key key, bool down);
+  void SetStick(Vector2 way);
   void WindowChanged(const SDL_WindowEvent& e);
   int Slot(std::int64_t fingerId);   // small numbers for the system's finger ids
 
   static constexpr int MouseFinger = 99;
   KeyboardFingers m_Keyboard;
-  GamePads m_Pads{[this](Key key, bool down) { SetKey(key, down); }, [this](Vector2 way) { m_Keyboard.SetStick(way); }};
+  GamePads m_Pads{[this](Key key, bool down) { SetKey(key, down); }, [this](Vector2 way) { SetStick(way); }};
   std::vector<std::optional<std::int64_t>> m_Fingers;
 };
 

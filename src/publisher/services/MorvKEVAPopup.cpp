@@ -6,6 +6,7 @@
 #include "input/CustomInputManager.h"
 #include "platform/input/Input.h"
 #include "platform/system/Clock.h"
+#include "platform/ui/Button.h"
 #include "publisher/sdk/VornLogin.h"
 #include "publisher/services/MorvOstrelManager.h"
 
@@ -56,6 +57,7 @@ void MorvKEVAPopup::ShowMessagePanel(const std::string& title, const std::string
 }
 
 void MorvKEVAPopup::Show(const Notice& notice) {
+  m_ChosenBefore = EventSystem::Selected();
   Object().SetActive(true);
   MorvDebugConsole::Log("ShowPopup - title: " + notice.title + " msg:" + notice.msg + " willLogout" +
                         std::to_string(notice.willLogoutAfterDismiss));
@@ -99,6 +101,7 @@ void MorvKEVAPopup::Hide() {
   showingPopup = false;
   if (cg) cg->alpha = 0;
   Object().SetActive(false);
+  if (!EventSystem::Selected()) EventSystem::Select(m_ChosenBefore);   // the tap that closed it had chosen the notice
 }
 
 void MorvKEVAPopup::OnUpdate() {   // the menus' own keys rest meanwhile

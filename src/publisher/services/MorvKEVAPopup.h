@@ -37,6 +37,7 @@ class MorvKEVAPopup : public Component {
 
   bool showingPopup = false;
   Notice m_Shown;
+  Ref<SceneObject> m_ChosenBefore;                       // for players with keys
   std::optional<Notice> m_Next;                          // a forced logout that came while another notice showed
   std::uint64_t frameShown = 0;
 };

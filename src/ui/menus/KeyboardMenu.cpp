@@ -4,6 +4,7 @@
 #include "core/boot/ConfigurationManager.h"
 #include "core/boot/MainManager.h"
 #include "input/CustomInputManager.h"
+#include "platform/input/KeyboardFingers.h"
 #include "platform/system/Clock.h"
 #include "ui/menus/PauseMenu.h"
 
@@ -39,7 +40,10 @@ const std::array<KeyboardMenu::Row, 7> KeyboardMenu::Rows{{
 // --- the page --------------------------------------------------------------------------------------------------------
 
 void KeyboardMenu::OnCreate() {
-  m_InputMapper.accepts = [](Key key) { return key != Key::Tab && (key < Key::Keypad0 || key > Key::KeypadEnter); };
+  m_InputMapper.accepts = [](Key key) {
+    if (platform::Input::g_PlaysWithPad) return key == Key::Escape;   // its buttons are no keys, and can only give up
+    return key != Key::Tab && (key < Key::Keypad0 || key > Key::KeypadEnter);
+  };
   UpdateTexts();
 }
 
@@ -102,6 +106,7 @@ void KeyboardMenu::StartRemapping(Button* entry) {
     if (!m_InputMapper.Start(InputPlayer::Get().FindKeyboardMap(CustomInputManager::GameplayCategory), row.binding, row.sign)) return;
     m_Remapped = &row;
     input.SetActiveInputMap(InputMaps::None);
+    platform::KeyboardFingers::g_Task = platform::KeyboardFingers::Task::Choose;   // a pad's B still goes back
     if (Text* text = this->*row.text) text->text = std::string("-");
   }
 }
