@@ -6,6 +6,7 @@
 
 #include "DataFolder.h"
 #include "core/boot/MainManager.h"
+#include "core/scenes/SceneTable.h"
 
 using namespace Talvo;
 using testing::ElementsAre;
@@ -194,4 +195,14 @@ TEST_F(WorldManagerTest, ANewSceneStandsWhereItsMarkerMeetsThatOfANeighbour) {
   world->LoadAsyncScene(SceneID::Forest, true);
   ASSERT_TRUE(Becomes(SceneID::Forest, SceneState::Activated));
   EXPECT_THAT(log, testing::Contains(HasSubstr("\"Forest\" has no link to \"Tower\"")));
+}
+
+TEST_F(WorldManagerTest, ALinkToALevelThatDoesNotExistIsReported) {
+  WriteScene("Desert", R"([{"SceneRoot": {"Scene": "Desert"}, "children": [
+    {"SceneLink": {"Scene": "Forest"}}, {"SceneLink": {"Scene": "Forrest"}}]}])");
+  WriteScene("Forest", R"([{"SceneRoot": {"Scene": "Forest"}}])");
+  log.clear();
+  SceneTable::Forget();
+  SceneTable::Get();
+  EXPECT_THAT(log, ElementsAre(HasSubstr("\"Forrest\"")));
 }

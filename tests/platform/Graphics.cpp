@@ -229,6 +229,20 @@ TEST_F(GraphicsTest, ATrailFollowsAndFades) {
   EXPECT_TRUE(trail.positions.empty());
 }
 
+TEST_F(GraphicsTest, AnAtlasIsAskedForBeforeItsSpriteComesIntoView) {
+  std::string asked;
+  SpriteAtlas::SetProvider([&](const std::string& tag, const SpriteAtlas::Deliver&) { asked += tag; });
+  const float edge = AddCamera({0, 0, -10}).HalfView(10).x;
+  auto& late = World::Create("late").AddComponent<SpriteRenderer>();
+  late.sprite = Sprite::Load("Late#0");
+  for (float beyond : {20.0f, 8.0f}) {
+    late.Object().SetPosition({edge + beyond, 0});
+    EXPECT_LT(late.WorldBounds().InPlane().Size().x, 0.1f) << "it claims no room for that";
+    Graphics::Capture();
+    EXPECT_EQ(asked, beyond > 12 ? "" : "Late");
+  }
+}
+
 struct Sheet : Component, CameraEffect {
   COMPONENT(Sheet, Component);
 

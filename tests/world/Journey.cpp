@@ -292,21 +292,28 @@ TEST_F(JourneyTest, TheMimicGoesHomeWhereItsClearingEnds) {
   EXPECT_NEAR(mimic.Position().x, home, 2.2f) << "and is itself again";
 }
 
-// From the one that rises as she weighs the other one down.
+// From the one that rises as she weighs the other one down, whichever that is. It is still up when she comes back.
 TEST_F(JourneyTest, HerWeightMovesTheLiftsBehindTheMill) {
-  Begin("Mill");
-  MainManager::PlayerProgression()->UnlockPower(CharacterPower::Heavy, false);
-  Put(In("Desert_Mill", {58.7f, 3.8f}));
-  const Transform& left = *World::FindByName("Left");
-  const float level = left.Position().y;
-  EXPECT_TRUE(Until([&] { return left.Position().y > level + 1; }, 0, Action::Heavy, 6));
-  EXPECT_TRUE(Until([&] { return girl->ContextFSM()->IsInContext(CharacterStates::AgilityGround); }));
-  Put(In("Desert_Mill", {53.3f, 3.7f}));
-  JumpOnto(left);
-  EXPECT_NEAR(girl->Position().y, left.Position().y, 0.05f);
-  WalkTo(left.Position().x - 0.6f);
-  Jump(-1);
-  EXPECT_TRUE(Takes(ID::DesertMill_2, -1));
+  for (const int way : {1, -1}) {   // from the one that rises to the memory
+    SCOPED_TRACE(way);
+    const auto beside = [&](float x) { return In("Desert_Mill", {57 + x * static_cast<float>(way), 3.8f}); };
+    const auto rising = [&]() -> const Transform& {
+      return *World::FindByName("Lifts")->Child(way > 0 ? "Left" : "Right");
+    };
+    Begin("Forest");
+    Put(beside(1.7f));
+    const float level = rising().Position().y;
+    EXPECT_TRUE(Until([&] { return rising().Position().y > level + 1; }, 0, Action::Heavy, 6));
+    EXPECT_TRUE(Until([&] { return girl->ContextFSM()->IsInContext(CharacterStates::AgilityGround); }));
+    MainManager::SaveGameManager()->SaveGameProgression();
+    Continue();
+    Put(beside(-3.7f));
+    JumpOnto(rising());
+    EXPECT_NEAR(girl->Position().y, rising().Position().y, 0.05f);
+    WalkTo(rising().Position().x + 0.6f * static_cast<float>(way));
+    Jump(way);
+    EXPECT_TRUE(Takes(ID::DesertMill_2, way));
+  }
 }
 
 TEST_F(JourneyTest, HerWeightTipsTheBalanceBelowTheMill) {

@@ -140,6 +140,17 @@ TEST_F(Remembered, WhoStandsUnderTheHangingRockGoesOnUpsideDown) {
   }
 }
 
+TEST_F(Remembered, WhoTookTheMemoryInTheNarrowsIsNotHuntedOnHerWayBack) {
+  Begin("Eel");
+  girl->Teleport(Vector3(In("Cave_EelChase", {55, -13.3f})));
+  ContinueFromHere();
+  Frames(fps);
+  const Vector2 place = In("Cave_EelChase", {28, -7});   // where the hunt carried her on
+  girl->Teleport(Vector3(place));
+  Play("", 2);
+  EXPECT_LT(Distance(Vector2(girl->Position()), place), 2);
+}
+
 TEST_F(Remembered, WhatTheLastLightGaveIsNotGivenTwice) {
   Begin("Bird");
   Put(In("AdditiveMainHub_FinalBoss", {77, 17}));

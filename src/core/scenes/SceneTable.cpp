@@ -1,7 +1,6 @@
 #include "core/scenes/SceneTable.h"
 
 #include <algorithm>
-#include <set>
 
 #include "platform/data/FileContext.h"
 
@@ -47,8 +46,8 @@ SceneInfo InfoOf(SceneID id) {
   return {id, "Assets/Scenes/World/" + file + ".oskel"};
 }
 
-// Which level leads where, by the names of their roots.
-using Ways = std::set<std::pair<std::string, std::string>>;
+// Where each level leads, by the names of their roots.
+using Ways = std::map<std::string, std::vector<std::string>>;
 
 std::string SceneOf(const Json& object, const char* component) {
   const Json* fields = object.Find(component);
@@ -73,8 +72,8 @@ void ReadScene(const std::string& name, SceneInfo& scene, SceneTable& table, Bac
     for (const Json& object : objects->Items()) {
       const float x = from + PositionX(object);
       const bool isRoot = object.Find("SceneRoot");
-      if (isRoot) root = SceneOf(object, "SceneRoot");
-      if (object.Find("SceneLink")) ways.emplace(root, SceneOf(object, "SceneLink"));
+      if (isRoot) ways.try_emplace(root = SceneOf(object, "SceneRoot"));
+      if (object.Find("SceneLink")) ways[root].push_back(SceneOf(object, "SceneLink"));
       if (isRoot || object.Find("SceneLink")) Include(span, {x, x});
       if (isRoot && head.span) Include(span, {x + head.span->min, x + head.span->max});
       if (const Json* begins = object.Find("ChapterSpawnPoint"))
@@ -114,9 +113,10 @@ SceneTable ReadTable() {
   } catch (const DataError& e) {
     Log::Error(e.what());   // the other scenes are there
   }
-  for (const auto& [from, to] : ways)
-    if (!ways.contains({to, from}))
-      Log::Error("The level \"" + from + "\" has a link to \"" + to + "\", and there is none back");
+  for (const auto& [from, neighbours] : ways)   // the world manager tells of those without a link back
+    for (const std::string& to : neighbours)
+      if (!ways.contains(to))
+        Log::Error("The level \"" + from + "\" has a link to \"" + to + "\", and there is no such level");
   for (const auto& [scene, lands] : backgrounds) {
     std::optional<Range> span;
     for (const std::string& land : lands)

@@ -31,7 +31,8 @@ void GraphicsDevice::Collect(const Camera& camera, std::uint32_t markSeen) {
     Guarded("WorldBounds", *r, [&] { bounds = r->WorldBounds(); });
     float farthest = bounds.max.z - position.z;   // where the view is widest
     if (farthest < camera.nearPlane) continue;
-    Vector2 half = camera.HalfView(farthest), eye{position};
+    const float margin = r->SeenFrom();
+    Vector2 half = camera.HalfView(farthest) + Vector2(margin, margin), eye{position};
     if (!bounds.InPlane().Overlaps({eye - half, eye + half})) continue;
     if (markSeen) r->m_Seen = markSeen;
     else m_Items.push_back({static_cast<int>(r->sortingLayer), r->sortingOrder, r->Position().z, r->m_Serial, r});

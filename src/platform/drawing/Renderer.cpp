@@ -227,12 +227,13 @@ Rect SpriteRenderer::LocalRect() const {
 }
 
 Bounds3 SpriteRenderer::WorldBounds() const {
-  constexpr float AskedForFrom = 12;   // the atlas shall be there before the sprite comes into view
   if (!sprite) return {Position(), Position()};
-  if (!sprite->Ready()) return Widened({Position(), Position()}, AskedForFrom);
   Rect r = LocalRect();
   return BoundsInWorld(Object(), {{r.x, r.y}, {r.xMax(), r.yMax()}});
 }
+
+// Its atlas is asked for when it is drawn, and shall be there before it comes into view.
+float SpriteRenderer::SeenFrom() const { return sprite && !sprite->Ready() ? 12 : 0; }
 
 void SpriteRenderer::Draw(Painter& painter) {
   if (!sprite) return;

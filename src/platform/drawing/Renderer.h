@@ -33,6 +33,7 @@ class Renderer : public Component {
 
   bool IsVisible() const { return m_Visible; }   // some camera saw it in the last frame
   virtual Bounds3 WorldBounds() const = 0;
+  virtual float SeenFrom() const { return 0; }   // units outside the picture, where it already counts as seen
   virtual void Draw(Painter& painter) = 0;
 
   Renderer();
@@ -84,7 +85,8 @@ class SpriteRenderer : public Renderer, public SpriteHolder {
   Color color = Color::White;
   bool flipX = false, flipY = false;
 
-  Bounds3 WorldBounds() const override;
+  Bounds3 WorldBounds() const override;   // without its atlas hardly more than its place
+  float SeenFrom() const override;
   void Draw(Painter& painter) override;
 
  private:
