@@ -81,15 +81,25 @@ def glow(p):
 VEIL, VEIL_LIGHT, HAIR, SKIN = (186, 168, 202), (222, 208, 226), (112, 94, 138), (240, 222, 214)
 
 
-def veiled(p, height, lean, hands, light=False):
-    """`hands` are seen from the shoulders, the left one first."""
+# In the order in which she takes them: the pictures on the way there, her height, how far she leans, her hands as seen
+# from the shoulders (the left one first), and the size of the light that she holds.
+POSES = {
+    "stands": (1, 1.15, 0, -0.04, -0.25, 0.04, -0.25, 0),
+    "opens": (8, 1.15, 0, -0.25, 0.06, 0.25, 0.06, 0),
+    "gathers": (8, 1.05, 0.03, 0.03, -0.16, -0.03, -0.16, 0.035),
+    "kneels": (8, 0.8, 0.05, 0.03, -0.14, -0.03, -0.14, 0.035),
+    "breathes": (4, 0.82, 0.045, 0.03, -0.13, -0.03, -0.13, 0.035),
+    "bows": (24, 0.62, 0.12, 0.02, -0.16, 0.1, -0.16, 0)}
+
+
+def veiled(p, height, lean, left_x, left_y, right_x, right_y, light):
     shoulder, head = (0.5 + lean / 2, Y + 0.52 * height), (0.5 + lean, Y + 0.64 * height)
     p.limb(head, (0.5 - 0.1 + lean / 3, Y + 0.2 * height), 0.075, 0.05, HAIR)
     p.polygon([(0.3 - 0.1 * (1 - height), Y - 0.1), (0.7 + 0.1 * (1 - height), Y - 0.1),
                (shoulder[0] + 0.07, shoulder[1]), (shoulder[0] - 0.07, shoulder[1])], 0.03, VEIL)
     p.polygon([(0.47, Y - 0.1), (0.62, Y - 0.1), (shoulder[0] + 0.05, shoulder[1]), (shoulder[0], shoulder[1])], 0.01,
               VEIL_LIGHT)
-    for side, (x, y) in zip((-1, 1), hands):
+    for side, x, y in ((-1, left_x, left_y), (1, right_x, right_y)):
         start = (shoulder[0] + side * 0.07, shoulder[1])
         hand = (start[0] + x, start[1] + y)
         p.limb(start, hand, 0.04, 0.022, VEIL_LIGHT)
@@ -97,31 +107,20 @@ def veiled(p, height, lean, hands, light=False):
     p.limb(head, head, 0.066, 0.066, SKIN)
     p.limb((head[0] - 0.02, head[1] + 0.035), (head[0] + 0.01, head[1] + 0.045), 0.058, 0.05, HAIR)
     if light:
-        p.limb((shoulder[0], shoulder[1] - 0.16), (shoulder[0], shoulder[1] - 0.16), 0.035, 0.035, LIGHT)
+        p.limb((shoulder[0], shoulder[1] - 0.16), (shoulder[0], shoulder[1] - 0.16), light, light, LIGHT)
 
 
-def stands(p):
-    veiled(p, 1.15, 0, ((-0.04, -0.25), (0.04, -0.25)))
-
-
-def opens(p):
-    veiled(p, 1.15, 0, ((-0.25, 0.06), (0.25, 0.06)))
-
-
-def gathers(p):
-    veiled(p, 1.05, 0.03, ((0.03, -0.16), (-0.03, -0.16)), True)
-
-
-def kneels(p):
-    veiled(p, 0.8, 0.05, ((0.03, -0.14), (-0.03, -0.14)), True)
-
-
-def breathes(p):
-    veiled(p, 0.82, 0.045, ((0.03, -0.13), (-0.03, -0.13)), True)
-
-
-def bows(p):
-    veiled(p, 0.62, 0.12, ((0.02, -0.16), (0.1, -0.16)))
+def great_one():
+    """Her poses, and the way to each: "opens_1" and so on."""
+    pictures, before = {}, None
+    for name, (steps, *pose) in POSES.items():
+        for step in range(1, steps):
+            t = step / steps
+            between = [a + (b - a) * t * t * (3 - 2 * t) for a, b in zip(before, pose)]
+            pictures[f"{name}_{step}"] = lambda p, between=between: veiled(p, *between)
+        pictures[name] = lambda p, pose=pose: veiled(p, *pose)
+        before = pose
+    return pictures
 
 
 def hand(p):   # from below, open
@@ -197,7 +196,7 @@ ATLASES = {   # tag: sprites
     CAVE: (rock, lantern, bush), CAVE + "Glow": (glow,), CAVE + "SpriteMask": (disc,), CAVE + "SpriteMaskGlow": (glow,),
     SKY: (rock, lantern, bush), SKY + "Glow": (glow,), SKY + "SpriteMask": (disc,), SKY + "SpriteMaskGlow": (glow,),
     "AdditiveFinalHub_Assets": (star,), "AdditiveFinalHub_AssetsGlow": (glow,), "InsideBoss_Assets": (hand,),
-    "Z6_FinalBoss_Atlas": (stands, opens, gathers, kneels, breathes, bows),
+    "Z6_FinalBoss_Atlas": great_one(),
     "InkGirlAtlas": inked("Ink_Varu", frames=GREAT_INK_FRAMES),
     "InkMushroomAtlas": inked("InkMushroom", toadstool), "InkTopAtlas": inked("InkTop", summit)}
 SIZES = {"Z6_FinalBoss_Atlas": 360}   # of those that are seen large
