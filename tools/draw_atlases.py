@@ -7,7 +7,7 @@ import json
 import math
 import os
 
-from draw_girl import GROUND, ROOT, TILE, drawn, write_sheet
+from draw_girl import GROUND, ROOT, TILE, drawn, turned, write_sheet
 
 WOOD, WOOD_LIGHT, STONE, STONE_LIGHT = (94, 72, 66), (142, 108, 88), (98, 114, 116), (134, 148, 144)
 LEAF, LEAF_LIGHT, CLAY, CLAY_LIGHT, SAND = (62, 104, 88), (96, 138, 104), (158, 88, 66), (196, 122, 88), (196, 172, 136)
@@ -81,27 +81,27 @@ def glow(p):
 VEIL, VEIL_LIGHT, HAIR, SKIN = (186, 168, 202), (222, 208, 226), (112, 94, 138), (240, 222, 214)
 
 
-# In the order in which she takes them: the pictures on the way there, her height, how far she leans, her hands as seen
-# from the shoulders (the left one first), and the size of the light that she holds.
+# In the order in which she takes them: the pictures on the way there, her height, how far she leans, angle and length of
+# her left and her right arm, and the size of the light that she holds.
 POSES = {
-    "stands": (1, 1.15, 0, -0.04, -0.25, 0.04, -0.25, 0),
-    "opens": (8, 1.15, 0, -0.25, 0.06, 0.25, 0.06, 0),
-    "gathers": (8, 1.05, 0.03, 0.03, -0.16, -0.03, -0.16, 0.035),
-    "kneels": (8, 0.8, 0.05, 0.03, -0.14, -0.03, -0.14, 0.035),
-    "breathes": (4, 0.82, 0.045, 0.03, -0.13, -0.03, -0.13, 0.035),
-    "bows": (24, 0.62, 0.12, 0.02, -0.16, 0.1, -0.16, 0)}
+    "stands": (1, 1.15, 0, -9, 0.253, 9, 0.253, 0),
+    "opens": (8, 1.15, 0, -103.5, 0.257, 103.5, 0.257, 0),
+    "gathers": (8, 1.05, 0.03, 10.6, 0.163, -10.6, 0.163, 0.035),
+    "kneels": (8, 0.8, 0.05, 12.1, 0.143, -12.1, 0.143, 0.035),
+    "breathes": (4, 0.82, 0.045, 13, 0.133, -13, 0.133, 0.035),
+    "bows": (24, 0.62, 0.12, 7.1, 0.161, 32, 0.189, 0)}
 
 
-def veiled(p, height, lean, left_x, left_y, right_x, right_y, light):
+def veiled(p, height, lean, left_angle, left_length, right_angle, right_length, light):
     shoulder, head = (0.5 + lean / 2, Y + 0.52 * height), (0.5 + lean, Y + 0.64 * height)
     p.limb(head, (0.5 - 0.1 + lean / 3, Y + 0.2 * height), 0.075, 0.05, HAIR)
     p.polygon([(0.3 - 0.1 * (1 - height), Y - 0.1), (0.7 + 0.1 * (1 - height), Y - 0.1),
                (shoulder[0] + 0.07, shoulder[1]), (shoulder[0] - 0.07, shoulder[1])], 0.03, VEIL)
     p.polygon([(0.47, Y - 0.1), (0.62, Y - 0.1), (shoulder[0] + 0.05, shoulder[1]), (shoulder[0], shoulder[1])], 0.01,
               VEIL_LIGHT)
-    for side, x, y in ((-1, left_x, left_y), (1, right_x, right_y)):
+    for side, angle, length in ((-1, left_angle, left_length), (1, right_angle, right_length)):
         start = (shoulder[0] + side * 0.07, shoulder[1])
-        hand = (start[0] + x, start[1] + y)
+        hand = turned(start, angle, length)
         p.limb(start, hand, 0.04, 0.022, VEIL_LIGHT)
         p.limb(hand, hand, 0.022, 0.022, SKIN)
     p.limb(head, head, 0.066, 0.066, SKIN)
