@@ -7,7 +7,7 @@ import json
 import math
 import os
 
-from draw_girl import GROUND, ROOT, TILE, drawn, write_sheet
+from draw_girl import GROUND, ROOT, TILE, drawn, turned, write_sheet
 
 WOOD, WOOD_LIGHT, STONE, STONE_LIGHT = (94, 72, 66), (142, 108, 88), (98, 114, 116), (134, 148, 144)
 LEAF, LEAF_LIGHT, CLAY, CLAY_LIGHT, SAND = (62, 104, 88), (96, 138, 104), (158, 88, 66), (196, 122, 88), (196, 172, 136)
@@ -81,47 +81,46 @@ def glow(p):
 VEIL, VEIL_LIGHT, HAIR, SKIN = (186, 168, 202), (222, 208, 226), (112, 94, 138), (240, 222, 214)
 
 
-def veiled(p, height, lean, hands, light=False):
-    """`hands` are seen from the shoulders, the left one first."""
+# In the order in which she takes them: the pictures on the way there, her height, how far she leans, angle and length of
+# her left and her right arm, and the size of the light that she holds.
+POSES = {
+    "stands": (1, 1.15, 0, -9, 0.253, 9, 0.253, 0),
+    "opens": (8, 1.15, 0, -103.5, 0.257, 103.5, 0.257, 0),
+    "gathers": (8, 1.05, 0.03, 10.6, 0.163, -10.6, 0.163, 0.035),
+    "kneels": (8, 0.8, 0.05, 12.1, 0.143, -12.1, 0.143, 0.035),
+    "breathes": (4, 0.82, 0.045, 13, 0.133, -13, 0.133, 0.035),
+    "bows": (24, 0.62, 0.12, 7.1, 0.161, 32, 0.189, 0)}
+
+
+def veiled(p, height, lean, left_angle, left_length, right_angle, right_length, light):
     shoulder, head = (0.5 + lean / 2, Y + 0.52 * height), (0.5 + lean, Y + 0.64 * height)
     p.limb(head, (0.5 - 0.1 + lean / 3, Y + 0.2 * height), 0.075, 0.05, HAIR)
     p.polygon([(0.3 - 0.1 * (1 - height), Y - 0.1), (0.7 + 0.1 * (1 - height), Y - 0.1),
                (shoulder[0] + 0.07, shoulder[1]), (shoulder[0] - 0.07, shoulder[1])], 0.03, VEIL)
     p.polygon([(0.47, Y - 0.1), (0.62, Y - 0.1), (shoulder[0] + 0.05, shoulder[1]), (shoulder[0], shoulder[1])], 0.01,
               VEIL_LIGHT)
-    for side, (x, y) in zip((-1, 1), hands):
+    for side, angle, length in ((-1, left_angle, left_length), (1, right_angle, right_length)):
         start = (shoulder[0] + side * 0.07, shoulder[1])
-        hand = (start[0] + x, start[1] + y)
+        hand = turned(start, angle, length)
         p.limb(start, hand, 0.04, 0.022, VEIL_LIGHT)
         p.limb(hand, hand, 0.022, 0.022, SKIN)
     p.limb(head, head, 0.066, 0.066, SKIN)
     p.limb((head[0] - 0.02, head[1] + 0.035), (head[0] + 0.01, head[1] + 0.045), 0.058, 0.05, HAIR)
     if light:
-        p.limb((shoulder[0], shoulder[1] - 0.16), (shoulder[0], shoulder[1] - 0.16), 0.035, 0.035, LIGHT)
+        p.limb((shoulder[0], shoulder[1] - 0.16), (shoulder[0], shoulder[1] - 0.16), light, light, LIGHT)
 
 
-def stands(p):
-    veiled(p, 1.15, 0, ((-0.04, -0.25), (0.04, -0.25)))
-
-
-def opens(p):
-    veiled(p, 1.15, 0, ((-0.25, 0.06), (0.25, 0.06)))
-
-
-def gathers(p):
-    veiled(p, 1.05, 0.03, ((0.03, -0.16), (-0.03, -0.16)), True)
-
-
-def kneels(p):
-    veiled(p, 0.8, 0.05, ((0.03, -0.14), (-0.03, -0.14)), True)
-
-
-def breathes(p):
-    veiled(p, 0.82, 0.045, ((0.03, -0.13), (-0.03, -0.13)), True)
-
-
-def bows(p):
-    veiled(p, 0.62, 0.12, ((0.02, -0.16), (0.1, -0.16)))
+def great_one():
+    """Her poses, and the way to each: "opens_1" and so on."""
+    pictures, before = {}, None
+    for name, (steps, *pose) in POSES.items():
+        for step in range(1, steps):
+            t = step / steps
+            between = [a + (b - a) * t * t * (3 - 2 * t) for a, b in zip(before, pose)]
+            pictures[f"{name}_{step}"] = lambda p, between=between: veiled(p, *between)
+        pictures[name] = lambda p, pose=pose: veiled(p, *pose)
+        before = pose
+    return pictures
 
 
 def hand(p):   # from below, open
@@ -197,7 +196,7 @@ ATLASES = {   # tag: sprites
     CAVE: (rock, lantern, bush), CAVE + "Glow": (glow,), CAVE + "SpriteMask": (disc,), CAVE + "SpriteMaskGlow": (glow,),
     SKY: (rock, lantern, bush), SKY + "Glow": (glow,), SKY + "SpriteMask": (disc,), SKY + "SpriteMaskGlow": (glow,),
     "AdditiveFinalHub_Assets": (star,), "AdditiveFinalHub_AssetsGlow": (glow,), "InsideBoss_Assets": (hand,),
-    "Z6_FinalBoss_Atlas": (stands, opens, gathers, kneels, breathes, bows),
+    "Z6_FinalBoss_Atlas": great_one(),
     "InkGirlAtlas": inked("Ink_Varu", frames=GREAT_INK_FRAMES),
     "InkMushroomAtlas": inked("InkMushroom", toadstool), "InkTopAtlas": inked("InkTop", summit)}
 SIZES = {"Z6_FinalBoss_Atlas": 360}   # of those that are seen large

@@ -1,3 +1,5 @@
+#include <map>
+
 #include "LoadLevel.h"
 #include "core/GameLayers.h"
 #include "core/Utils.h"
@@ -225,6 +227,23 @@ TEST_F(Swarms, SandInsectsComeAgainWithTheGirl) {
   Wait(0.1f);
   EXPECT_GT(Living(), 15);
   EXPECT_EQ(dug(), 0);
+}
+
+TEST_F(Swarms, ButterfliesOfAStreamNeverJump) {   // nor when they are sent off again
+  LoadLevel("[]");
+  Place("butterflies/ButterflyStream.json", {});
+  std::map<const NewButterflyController*, Vector3> before, now;
+  std::size_t most = 0;
+  for (int i = 0; i < 1200; ++i) {
+    Wait(0.05f);
+    now.clear();
+    for (const auto* butterfly : World::FindAll<NewButterflyController>()) now[butterfly] = butterfly->Position();
+    for (const auto& [butterfly, position] : now)
+      if (before.contains(butterfly)) EXPECT_LT(Distance(position, before[butterfly]), 1.5f) << i;
+    most = std::max(most, now.size());
+    before.swap(now);
+  }
+  EXPECT_GT(most, 5u);
 }
 
 TEST_F(Swarms, FoundStarsJoinTheMainConstellation) {

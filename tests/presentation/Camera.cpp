@@ -164,6 +164,29 @@ TEST_F(CameraTest, AnInterruptedBlendGoesOnToAThirdRecord) {
   for (std::size_t i = 0; i < actual.size(); ++i) EXPECT_LT(Distance(actual[i], expected[i]), 0.03f) << i;
 }
 
+TEST_F(CameraTest, ThePictureOfWhoRunsGoesOnAsAThirdRecordTakesOver) {
+  for (float fps : {30.0f, 60.0f, 120.0f}) {
+    framesPerSecond = fps;
+    Start();
+    auto first = Beside(0, 50), second = Beside(0, 40), third = Beside(0, 30);
+    for (auto& settings : {first, second, third}) settings->SpeedLimit = true;
+    float x = 0;
+    const auto run = [&](float least) {   // for 0.4 s; how much of her pace the camera keeps at least
+      for (int i = RoundToInt(0.4f * fps); i > 0; --i) {
+        const float before = camera->Position().x;
+        GoTo({x += 5 / fps, 0});
+        Frames(1);
+        EXPECT_GT((camera->Position().x - before) * fps, 5 * least) << fps;
+      }
+    };
+    run(0);
+    for (auto& settings : {first, second, third}) {
+      camera->ActivateSettings(settings);
+      run(0.9f);
+    }
+  }
+}
+
 // --- without a blend ---------------------------------------------------------------------------------------------
 
 TEST_F(CameraTest, AResetShowsTheNewPlaceAtOnceAndTheOldZoneLeavesWithoutABlend) {

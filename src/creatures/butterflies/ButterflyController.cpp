@@ -20,6 +20,7 @@ void BaseButterfly::Initialize(SwarmPathPoint& startingPoint) {
 }
 
 void BaseButterfly::OnEnable() {
+  if (m_isFlying) Object().SetPosition(m_Pos);   // its emitter has moved it: it goes on from where it was
   if (m_Initialized && m_StartingPoint) Initialize(*m_StartingPoint);
 }
 

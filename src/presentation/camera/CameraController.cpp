@@ -149,18 +149,27 @@ void CameraController::ChangeSettings(const SharedCameraSettings& from, const Sh
   m_InterpolationTimeLeft = to->InterpolationTime;
 }
 
-// On to a third record: the view of this moment, kept at its distance from the girl, takes the old one's place.
+// On to a third record: the view of this moment, kept at its distance from the girl, takes the old one's place. It
+// trails her by as much as both ends do: from a standstill, the picture of who runs would stop for a moment.
 void CameraController::BeginTemporarySettings(const SharedCameraSettings& to, float progress) {
   const Vector3 centre = GetMainCharacterPosition();
+  const auto trailing = [](const CameraTransientData& data) {
+    return data.PreviousTargetPositionNoOffset - data.PreviousPositionNoOffset;
+  };
+  const Vector3 behind = Utils::SmoothStepVector3(trailing(m_PreviousCameraTransientData),
+                                                  trailing(m_CurrentCameraTransientData), progress);
   CameraSettings& frozen = *TemporarySettings;
   frozen.Speed = Utils::SmoothStepVector3(SpeedOf(*m_PreviousCameraSettings), SpeedOf(*to), progress);
   frozen.UseScreenOffset = false;
   frozen.CheckPlayerArea = m_PreviousCameraSettings->CheckPlayerArea && to->CheckPlayerArea;
-  frozen.LocalOffset = Position() - centre;
+  frozen.LocalOffset = m_LastTargetPosition - centre + behind * 2;   // it lags behind its target, and that behind her
   m_PreviousCameraSettings = TemporarySettings;
   m_PreviousCameraTransientData = {};
   m_PreviousCameraTransientData.VerticalTargetPosition = centre.y;
   StartFresh(frozen, m_PreviousCameraTransientData);
+  m_PreviousCameraTransientData.PreviousPositionNoOffset -= behind;
+  m_PreviousCameraTransientData.PreviousTargetPosition -= behind;
+  m_PreviousCameraTransientData.PreviousPosition -= behind * 2;
 }
 
 void CameraController::StartFresh(const CameraSettings& settings, CameraTransientData& data) const {
