@@ -232,6 +232,40 @@ TEST_F(Session, AGameThatWasBegunWhileItsLoginWasUnderWayIsTheAccounts) {
   EXPECT_TRUE(Files::Exists(FileOf(SectionType::Progress)));
 }
 
+// It may also come just before the game begins, or to who begins none.
+TEST_F(Session, ALateLoginTakesItsOwnPlayersGameAlone) {
+  const auto signInLate = [&](const std::string& player) {
+    Begin();
+    s_Player = player;
+    MorvOstrelManager::Login(ChannelType::Zuvi);
+    MorvOstrelManager::PlayWithoutLogin();
+    Answer(LoginOf(player, 112));
+    Frames(40);
+  };
+  signInLate("ann");
+  Saves().NewGame();
+  FinishRequests();
+  Save(1);
+  FinishRequests();
+  MorvOstrelManager::AcceptLateLogin();
+  EXPECT_EQ(Load(), 1);
+
+  for (const bool quits : {true, false}) {
+    SCOPED_TRACE(quits);
+    const std::string player = quits ? "bob" : "eve";
+    signInLate(player);
+    if (!quits) MorvOstrelManager::AcceptLateLogin();
+    Begin();
+    MorvOstrelManager::PlayWithoutLogin();
+    Save(2);   // a chapter: nothing was forgotten for it
+    FinishRequests();
+    Begin();
+    SignIn(player);
+    EXPECT_FALSE(Saves().HasValidProgress());
+    EXPECT_TRUE(Files::Remove(FileOf(SectionType::Progress))) << "the game of who plays without a login";
+  }
+}
+
 TEST_F(Session, ConnectsAgainThreeTimes) {
   SignIn("ann");
   static int s_SignIns;
