@@ -266,6 +266,50 @@ TEST_F(Session, ALateLoginTakesItsOwnPlayersGameAlone) {
   }
 }
 
+// The account library may know them from an earlier day, or sign them in while they play.
+TEST_F(Session, WithoutTheGameServiceThePlayersOwnGameIsThere) {
+  Play("ann");
+  Save(7);
+  FinishRequests();
+  const auto beginWithoutService = [&] {
+    Begin();
+    TollaLibrary.Withdraw();
+    Answer(LoginOf("ann", 111));
+    Frames(5);
+    MorvOstrelManager::PlayWithoutLogin();
+  };
+  beginWithoutService();
+  EXPECT_EQ(MorvOstrelManager::GetVornOpenId(), "ann");
+  EXPECT_EQ(Load(), 7);
+
+  // Another player signs in late, and gets nothing of hers.
+  Saves().NewGame();
+  FinishRequests();
+  Save(8);
+  FinishRequests();
+  LocalGameService::StandIn();
+  MorvOstrelManager::Login(ChannelType::Zuvi);
+  Answer(LoginOf(s_Player = "bob", 112));
+  Frames(40);
+  EXPECT_EQ(MorvOstrelManager::GetVornOpenId(), "ann");
+  MorvOstrelManager::AcceptLateLogin();
+  EXPECT_EQ(MorvOstrelManager::GetVornOpenId(), "bob");
+  EXPECT_FALSE(Saves().HasValidProgress());
+
+  std::filesystem::remove_all(Folder + "/ann");
+  Begin();
+  TollaLibrary.Withdraw();
+  MorvOstrelManager::PlayWithoutLogin();
+  Saves().NewGame();
+  FinishRequests();
+  Save(9);
+  FinishRequests();
+  Answer(LoginOf("ann", 111));
+  Frames(5);
+  beginWithoutService();
+  EXPECT_EQ(Load(), 9) << "begun while she was signing in";
+}
+
 TEST_F(Session, ConnectsAgainThreeTimes) {
   SignIn("ann");
   static int s_SignIns;

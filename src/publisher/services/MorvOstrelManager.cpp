@@ -201,6 +201,7 @@ void MorvOstrelManager::LoginCallback(const VornLoginRet& loginRet) {
   if ((isLogin || isSwitch) && hasSucceeded) {
     const bool isSame = isSwitch && mSigningState == SigningState::SignedIn && m_LoginRet && loginRet.OpenId == m_LoginRet->OpenId;
     m_LoginRet = loginRet;
+    if (isLogin) GiveNewGame();
     m_SwitchWait.Stop();
     loginPlatform = channel;
     if (const LoginChannel* known = FindChannel(channel); known && known->succeeds) Log(known->succeeds);
@@ -214,6 +215,13 @@ void MorvOstrelManager::LoginCallback(const VornLoginRet& loginRet) {
   }
   Log("OnLoginRetEvent: " + std::to_string(loginRet.MethodNameId) + " RetCode: " + std::to_string(loginRet.RetCode) +
       " Channel: " + channel + " ChannelID: " + std::to_string(loginRet.ChannelId));
+}
+
+// What was begun without an account while its player was signing in is theirs, even if the program ends first.
+void MorvOstrelManager::GiveNewGame() {
+  SaveGameManager* saves = MainManager::SaveGameManager();
+  const bool hasNoAccount = s_Player == Player::WithoutLogin && m_Account.empty();
+  if (saves && hasNoAccount) saves->GiveNewGameTo(m_LoginRet->OpenId.value_or(""));
 }
 
 void MorvOstrelManager::WakeupCallback(const VornBaseRet& baseRet) {
@@ -438,7 +446,7 @@ void MorvOstrelManager::StateChangeCallBack(SigningState state, const TollaResul
       return;
     case SigningState::SignedIn:
       m_HasLateLogin = s_Player == Player::WithoutLogin && !Flags.IsSwitchUsering && result.IsSuccess();
-      if (m_HasLateLogin) KeepLateLogin();
+      if (m_HasLateLogin) m_AnswerWait.Stop();   // it ends no game
       else OnSignedIn(result);
       return StopReConnect();
     case SigningState::NetworkException:
@@ -455,12 +463,6 @@ void MorvOstrelManager::StateChangeCallBack(SigningState state, const TollaResul
       if (result.ExtCode2 == 1 || result.ExtCode2 == 2) KEVA_ShowPopupAndForceLogout(NoticeTitle, OtherDevice);
       return;
   }
-}
-
-// It ends no game, and the one that was begun meanwhile is the account's, even if the program ends first.
-void MorvOstrelManager::KeepLateLogin() {
-  m_AnswerWait.Stop();
-  if (SaveGameManager* saves = MainManager::SaveGameManager()) saves->GiveNewGameTo(m_LoginRet->OpenId.value_or(""));
 }
 
 void MorvOstrelManager::AcceptLateLogin() {

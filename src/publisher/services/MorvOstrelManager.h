@@ -92,6 +92,7 @@ class MorvOstrelManager : public Component, public SingleInstance<MorvOstrelMana
   bool IsAwaited(VornMethodNameID login, bool hasSucceeded);
   void GiveUpLogin();
   void LoginCallback(const VornLoginRet& loginRet);
+  void GiveNewGame();
   void WakeupCallback(const VornBaseRet& baseRet);
   void HandleDiffAccount(const VornBaseRet& baseRet);
   void SwitchUserShowPop();
@@ -104,7 +105,6 @@ class MorvOstrelManager : public Component, public SingleInstance<MorvOstrelMana
   void StateChangeCallBack(SigningState state, const TollaResult& result);
   void OnSignedIn(const TollaResult& result);
   void OnTollaSignIn(const TollaResult& result);
-  void KeepLateLogin();
   Routine ReConnect();
   void StopReConnect();
   void LoginFailed();
