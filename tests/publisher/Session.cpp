@@ -169,6 +169,35 @@ TEST_F(Session, OnlyTheLoginThatIsWaitedForCounts) {
       MorvOstrelManager::Logout(true);
       Frames(5);
     }
+
+  MorvOstrelManager::Login(ChannelType::Zuvi);
+  MorvOstrelManager::CancelLogin();
+  MorvOstrelManager::Login(ChannelType::Zuvi);
+  Answer(LoginOf("bob", 112, VornError::NETWORK_ERROR));
+  Frames(5);
+  EXPECT_FALSE(flags.loginRequestOngoing) << "without a connection its player need not wait";
+}
+
+// As when a chat app starts the game.
+TEST_F(Session, ALoginThatNobodyAskedForCountsUntilSomebodyIsThere) {
+  for (const int method : {111, 112})
+    for (const bool hasFailed : {true, false}) {
+      SCOPED_TRACE(std::to_string(method) + (hasFailed ? " after" : " before") + " the answer to the first login");
+      Begin();
+      const auto fail = [&] {
+        Answer(LoginOf("", 111, VornError::LOGIN_NO_CACHED_DATA));
+        Frames(2);
+      };
+      if (hasFailed) fail();
+      Answer(LoginOf(s_Player = "ann", method));
+      if (!hasFailed) fail();
+      for (int i = 0; i < 2; ++i) {   // while she is being signed in, and later
+        Answer(LoginOf("bob", method));
+        Frames(40);
+        EXPECT_TRUE(MorvOstrelManager::Flags.loginSuccedded);
+        EXPECT_EQ(MorvOstrelManager::GetVornOpenId(), "ann");
+      }
+    }
 }
 
 // The login took too long, and its player went on without it. It succeeds while they play; then they come to the menu,
