@@ -169,7 +169,7 @@ void SaveGameManager::NewGame() {
     m_Notices.OnReplaced(type);
   }
   m_IsNewGame = true;
-  Files::Remove(m_SaveGameProcessor->FileOf(SectionType::Progress)->Path + NewOwner);
+  GiveNewGameTo(m_NewOwner);
   newGameAndNotSavedYet = true;
 }
 
@@ -372,6 +372,7 @@ bool SaveGameManager::InitialiseSaveGame() {
     TakeGame(given);
   }
   m_IsNewGame = !HasGame();
+  GiveNewGameTo("");   // the mark of one that never began would take the next
   if (isSame) return false;
   ++m_GamesToChooseFrom;
   const auto isOfGame = [](const SaveGameRequest& r) { return r.SectionType == SectionType::Progress; };
@@ -381,9 +382,13 @@ bool SaveGameManager::InitialiseSaveGame() {
   return isGameUnderWay;
 }
 
+// An older game keeps the mark that it has.
 void SaveGameManager::GiveNewGameTo(const std::string& account) {
+  m_NewOwner = account;
+  if (!m_IsNewGame) return;
   const std::string mark = m_SaveGameProcessor->FileOf(SectionType::Progress)->Path + NewOwner;
-  if (m_IsNewGame && Files::CreateFolders(m_SaveGameProcessor->GetSaveFolderPath())) Files::Write(mark, account);
+  if (account.empty()) Files::Remove(mark);
+  else if (Files::CreateFolders(m_SaveGameProcessor->GetSaveFolderPath())) Files::Write(mark, account);
 }
 
 // The account's own game counts, and this one is kept as one that was replaced.
@@ -398,7 +403,6 @@ void SaveGameManager::TakeGame(std::span<const Given> game) {
     else ReplaceFile(section.SectionType, m_Cloud->Inherit(section.SectionType, section.Content));
     if (hasOwn ? own.Keep() : !FindUnwritten(own.Path)) section.File->Remove();
     section.File->Refresh();
-    Files::Remove(section.File->Path + NewOwner);
   }
 }
 

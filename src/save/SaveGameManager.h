@@ -144,7 +144,8 @@ class SaveGameManager : public Component {
   float m_LastRefusal = 0;
   bool m_IsEndingGame = false;
   int m_GamesToChooseFrom = 0;
-  bool m_IsNewGame = false;                                  // begun since it was known who plays
+  bool m_IsNewGame = false;                                  // begun since it was known who plays, or none yet
+  std::string m_NewOwner;                                    // who has signed in meanwhile
   SaveNotices m_Notices;
   std::unique_ptr<ISaveGameProcessor> m_SaveGameProcessor;   // none in a second manager, which ends at once
   std::optional<CloudMerge> m_Cloud;                         // as long as that

@@ -172,6 +172,20 @@ TEST_F(LoginRoad, WaitsForASlowLoginUntilThePlayerCancelsIt) {
   Until("the login", [] { return MorvOstrelManager::Flags.loginSuccedded; });
 }
 
+TEST_F(LoginRoad, LeadsOnThoughEachLoginEndsInAnotherAppWithoutAWord) {
+  VornLibrary.Provide("loginAdapter", +[](const char*, const char*, const char*, const char*) {});
+  BeginAsPlayersDo();
+  Until("the login screen", [] { return MorvOstrelManager::canInteractWithLogin; });
+  Tap("Box");
+  for (const bool isFirstTime : {true, false}) {
+    Tap("Mewlo");
+    World::SetFocus(false);
+    World::SetFocus(true);
+    Frames(50 * fps);
+    EXPECT_EQ(IsMenuOpen(), !isFirstTime);
+  }
+}
+
 TEST_F(LoginRoad, LeadsOnAfterAForcedLogoutByALoginAlone) {
   BeginAsPlayersDo();
   SignIn();

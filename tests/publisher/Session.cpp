@@ -169,6 +169,35 @@ TEST_F(Session, OnlyTheLoginThatIsWaitedForCounts) {
       MorvOstrelManager::Logout(true);
       Frames(5);
     }
+
+  MorvOstrelManager::Login(ChannelType::Zuvi);
+  MorvOstrelManager::CancelLogin();
+  MorvOstrelManager::Login(ChannelType::Zuvi);
+  Answer(LoginOf("bob", 112, VornError::NETWORK_ERROR));
+  Frames(5);
+  EXPECT_FALSE(flags.loginRequestOngoing) << "without a connection its player need not wait";
+}
+
+// As when a chat app starts the game.
+TEST_F(Session, ALoginThatNobodyAskedForCountsUntilSomebodyIsThere) {
+  for (const int method : {111, 112})
+    for (const bool hasFailed : {true, false}) {
+      SCOPED_TRACE(std::to_string(method) + (hasFailed ? " after" : " before") + " the answer to the first login");
+      Begin();
+      const auto fail = [&] {
+        Answer(LoginOf("", 111, VornError::LOGIN_NO_CACHED_DATA));
+        Frames(2);
+      };
+      if (hasFailed) fail();
+      Answer(LoginOf(s_Player = "ann", method));
+      if (!hasFailed) fail();
+      for (int i = 0; i < 2; ++i) {   // while she is being signed in, and later
+        Answer(LoginOf("bob", method));
+        Frames(40);
+        EXPECT_TRUE(MorvOstrelManager::Flags.loginSuccedded);
+        EXPECT_EQ(MorvOstrelManager::GetVornOpenId(), "ann");
+      }
+    }
 }
 
 // The login took too long, and its player went on without it. It succeeds while they play; then they come to the menu,
@@ -230,6 +259,84 @@ TEST_F(Session, AGameThatWasBegunWhileItsLoginWasUnderWayIsTheAccounts) {
   EXPECT_EQ(MorvOstrelManager::GetVornOpenId(), "ann");
   EXPECT_FALSE(Saves().HasValidProgress());
   EXPECT_TRUE(Files::Exists(FileOf(SectionType::Progress)));
+}
+
+// It may also come just before the game begins, or to who begins none.
+TEST_F(Session, ALateLoginTakesItsOwnPlayersGameAlone) {
+  const auto signInLate = [&](const std::string& player) {
+    Begin();
+    s_Player = player;
+    MorvOstrelManager::Login(ChannelType::Zuvi);
+    MorvOstrelManager::PlayWithoutLogin();
+    Answer(LoginOf(player, 112));
+    Frames(40);
+  };
+  signInLate("ann");
+  Saves().NewGame();
+  FinishRequests();
+  Save(1);
+  FinishRequests();
+  MorvOstrelManager::AcceptLateLogin();
+  EXPECT_EQ(Load(), 1);
+
+  for (const bool quits : {true, false}) {
+    SCOPED_TRACE(quits);
+    const std::string player = quits ? "bob" : "eve";
+    signInLate(player);
+    if (!quits) MorvOstrelManager::AcceptLateLogin();
+    Begin();
+    MorvOstrelManager::PlayWithoutLogin();
+    Save(2);   // a chapter: nothing was forgotten for it
+    FinishRequests();
+    Begin();
+    SignIn(player);
+    EXPECT_FALSE(Saves().HasValidProgress());
+    EXPECT_TRUE(Files::Remove(FileOf(SectionType::Progress))) << "the game of who plays without a login";
+  }
+}
+
+// The account library may know them from an earlier day, or sign them in while they play.
+TEST_F(Session, WithoutTheGameServiceThePlayersOwnGameIsThere) {
+  Play("ann");
+  Save(7);
+  FinishRequests();
+  const auto beginWithoutService = [&] {
+    Begin();
+    TollaLibrary.Withdraw();
+    Answer(LoginOf("ann", 111));
+    Frames(5);
+    MorvOstrelManager::PlayWithoutLogin();
+  };
+  beginWithoutService();
+  EXPECT_EQ(MorvOstrelManager::GetVornOpenId(), "ann");
+  EXPECT_EQ(Load(), 7);
+
+  // Another player signs in late, and gets nothing of hers.
+  Saves().NewGame();
+  FinishRequests();
+  Save(8);
+  FinishRequests();
+  LocalGameService::StandIn();
+  MorvOstrelManager::Login(ChannelType::Zuvi);
+  Answer(LoginOf(s_Player = "bob", 112));
+  Frames(40);
+  EXPECT_EQ(MorvOstrelManager::GetVornOpenId(), "ann");
+  MorvOstrelManager::AcceptLateLogin();
+  EXPECT_EQ(MorvOstrelManager::GetVornOpenId(), "bob");
+  EXPECT_FALSE(Saves().HasValidProgress());
+
+  std::filesystem::remove_all(Folder + "/ann");
+  Begin();
+  TollaLibrary.Withdraw();
+  MorvOstrelManager::PlayWithoutLogin();
+  Saves().NewGame();
+  FinishRequests();
+  Save(9);
+  FinishRequests();
+  Answer(LoginOf("ann", 111));
+  Frames(5);
+  beginWithoutService();
+  EXPECT_EQ(Load(), 9) << "begun while she was signing in";
 }
 
 TEST_F(Session, ConnectsAgainThreeTimes) {

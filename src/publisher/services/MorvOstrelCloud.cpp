@@ -31,9 +31,10 @@ std::string DeletionMark() {
 
 // --- whose it is ---------------------------------------------------------------------------------------------------
 
-// Playing without an account is an account of its own.
+// Whom the account library knows has their own game without the game service, too. Playing without an account is an
+// account of its own.
 bool MorvOstrelManager::ChooseAccount() {
-  const std::string before = std::exchange(m_Account, Flags.loginSuccedded && m_LoginRet ? m_LoginRet->OpenId.value_or("") : "");
+  const std::string before = std::exchange(m_Account, m_LoginRet ? m_LoginRet->OpenId.value_or("") : "");
   if (MorvOstrelManager* session = Instance(); session && m_Account != before) session->m_IOSDataBuffer.clear();
   SaveGameManager* saves = MainManager::SaveGameManager();
   return saves && saves->InitialiseSaveGame();

@@ -122,10 +122,12 @@ MorvOstrelManager::~MorvOstrelManager() {
   m_Account.clear();
 }
 
-// Who comes back from another app without an answer may ask again, and is not sent on without a login.
+// Who comes back from another app without an answer may ask again, and is not sent on without a login: the first time.
+// Where that app never leads to one there must be another way in.
 void MorvOstrelManager::OnFocus(bool focused) {
   if (!focused) return;
-  if (m_Awaited == VornMethodNameID::VORN_LOGIN_LOGIN) m_AnswerWait.Stop();
+  const bool isLoginAwaited = m_AnswerWait && m_Awaited == VornMethodNameID::VORN_LOGIN_LOGIN;
+  if (isLoginAwaited && !std::exchange(Flags.hasComeBack, true)) m_AnswerWait.Stop();
   Flags.loginRequestOngoing = false;
 }
 
@@ -176,13 +178,19 @@ void MorvOstrelManager::GiveUpLogin() {
   m_Awaited.reset();
 }
 
-// An answer does not say to which login it belongs. While one that was given up may still fail, a failure is taken for
-// its.
-bool MorvOstrelManager::IsAwaited(VornMethodNameID login, bool hasSucceeded) {
-  if (login != VornMethodNameID::VORN_LOGIN_LOGIN || m_GivenUp == 0) return login == m_Awaited;
-  if (login == m_Awaited && hasSucceeded) return true;
-  --m_GivenUp;
-  return false;
+// An answer does not say to which login it belongs. While one that was given up may still be answered, a cancel or a
+// timeout is taken for its, and so is everything that comes while no other is awaited. The library also signs players
+// in unasked, as when a chat app starts the game: that counts until somebody is there.
+bool MorvOstrelManager::Counts(VornMethodNameID login, int32_t code) {
+  const bool isOver = code == VornError::CANCEL || code == VornError::TIMEOUT || code == VornError::QRCODE_TIMEOUT;
+  if (login == VornMethodNameID::VORN_LOGIN_LOGIN && m_GivenUp > 0 && (isOver || login != m_Awaited)) {
+    --m_GivenUp;
+    return false;
+  }
+  if (login == m_Awaited) return true;
+  const bool isSigningIn = m_AnswerWait && !m_Awaited;   // to the game service
+  const bool isSomebodyThere = s_Player == Player::SignedIn || m_HasLateLogin || isSigningIn;
+  return code == VornError::SUCCESS && !isSomebodyThere;
 }
 
 void MorvOstrelManager::LoginCallback(const VornLoginRet& loginRet) {
@@ -192,15 +200,16 @@ void MorvOstrelManager::LoginCallback(const VornLoginRet& loginRet) {
   const bool isSwitch = id == VornMethodNameID::VORN_LOGIN_SWITCHUSER;
   const bool isLogin = id == VornMethodNameID::VORN_LOGIN_AUTOLOGIN || id == VornMethodNameID::VORN_LOGIN_LOGIN;
   if (isLogin) {
-    if (!IsAwaited(id, hasSucceeded)) return Log("Nobody waits for this login");
+    if (!Counts(id, loginRet.RetCode)) return Log("Nobody waits for this login");
     m_Awaited.reset();
-    if (hasSucceeded) m_GivenUp = 0;
+    m_GivenUp = 0;
     m_WasLoginCancelled = loginRet.RetCode == VornError::CANCEL;
   }
   const std::string channel = loginRet.Channel.value_or("");
   if ((isLogin || isSwitch) && hasSucceeded) {
     const bool isSame = isSwitch && mSigningState == SigningState::SignedIn && m_LoginRet && loginRet.OpenId == m_LoginRet->OpenId;
     m_LoginRet = loginRet;
+    if (isLogin) GiveNewGame();
     m_SwitchWait.Stop();
     loginPlatform = channel;
     if (const LoginChannel* known = FindChannel(channel); known && known->succeeds) Log(known->succeeds);
@@ -214,6 +223,13 @@ void MorvOstrelManager::LoginCallback(const VornLoginRet& loginRet) {
   }
   Log("OnLoginRetEvent: " + std::to_string(loginRet.MethodNameId) + " RetCode: " + std::to_string(loginRet.RetCode) +
       " Channel: " + channel + " ChannelID: " + std::to_string(loginRet.ChannelId));
+}
+
+// What was begun without an account while its player was signing in is theirs, even if the program ends first.
+void MorvOstrelManager::GiveNewGame() {
+  SaveGameManager* saves = MainManager::SaveGameManager();
+  const bool hasNoAccount = s_Player == Player::WithoutLogin && m_Account.empty();
+  if (saves && hasNoAccount) saves->GiveNewGameTo(m_LoginRet->OpenId.value_or(""));
 }
 
 void MorvOstrelManager::WakeupCallback(const VornBaseRet& baseRet) {
@@ -438,7 +454,7 @@ void MorvOstrelManager::StateChangeCallBack(SigningState state, const TollaResul
       return;
     case SigningState::SignedIn:
       m_HasLateLogin = s_Player == Player::WithoutLogin && !Flags.IsSwitchUsering && result.IsSuccess();
-      if (m_HasLateLogin) KeepLateLogin();
+      if (m_HasLateLogin) m_AnswerWait.Stop();   // it ends no game
       else OnSignedIn(result);
       return StopReConnect();
     case SigningState::NetworkException:
@@ -455,12 +471,6 @@ void MorvOstrelManager::StateChangeCallBack(SigningState state, const TollaResul
       if (result.ExtCode2 == 1 || result.ExtCode2 == 2) KEVA_ShowPopupAndForceLogout(NoticeTitle, OtherDevice);
       return;
   }
-}
-
-// It ends no game, and the one that was begun meanwhile is the account's, even if the program ends first.
-void MorvOstrelManager::KeepLateLogin() {
-  m_AnswerWait.Stop();
-  if (SaveGameManager* saves = MainManager::SaveGameManager()) saves->GiveNewGameTo(m_LoginRet->OpenId.value_or(""));
 }
 
 void MorvOstrelManager::AcceptLateLogin() {

@@ -5,8 +5,9 @@
 //
 //   start -> AutoLogin -> LoginCallback -> InitTolla -> SignedIn -> cloud copy -> ManualLoginFinished
 //
-// Only the answer to the last login that was asked for counts (m_Awaited), however late it comes. The main menu opens
-// the login screen while nobody plays (IsLoginNeeded), and takes over a login that came late (AcceptLateLogin).
+// Counts says which answer does: that to the last login that was asked for (m_Awaited), however late it comes, or one
+// that nobody asked for while nobody is there. The main menu opens the login screen while nobody plays (IsLoginNeeded),
+// and takes over a login that came late (AcceptLateLogin).
 //
 // One object has it, kept across scenes. What screens and buttons ask is static, for there may be no session.
 
@@ -29,6 +30,7 @@ struct LoginScreenFlags {               // until the login screen is left
   bool policyAccepted = false;          // its box is ticked
   bool manualLogoutTriggered = false;   // it opened for a logout: from the button,
   bool KEVALogoutTriggered = false;     // or a forced one: nobody plays without a login, in a later run neither
+  bool hasComeBack = false;             // from another app, without an answer
 };
 struct LoginFlags {                     // from the login to the logout
   bool manualLoginTriggered = false;    // from a button, whose player waits for the result
@@ -89,9 +91,10 @@ class MorvOstrelManager : public Component, public SingleInstance<MorvOstrelMana
  private:
   static constexpr float ServicePatience = 15;           // seconds of real time
 
-  bool IsAwaited(VornMethodNameID login, bool hasSucceeded);
+  bool Counts(VornMethodNameID login, int32_t code);
   void GiveUpLogin();
   void LoginCallback(const VornLoginRet& loginRet);
+  void GiveNewGame();
   void WakeupCallback(const VornBaseRet& baseRet);
   void HandleDiffAccount(const VornBaseRet& baseRet);
   void SwitchUserShowPop();
@@ -104,7 +107,6 @@ class MorvOstrelManager : public Component, public SingleInstance<MorvOstrelMana
   void StateChangeCallBack(SigningState state, const TollaResult& result);
   void OnSignedIn(const TollaResult& result);
   void OnTollaSignIn(const TollaResult& result);
-  void KeepLateLogin();
   Routine ReConnect();
   void StopReConnect();
   void LoginFailed();
