@@ -74,7 +74,8 @@ TEST_P(Runs, PushingIntoAHollowThatEndsInAWallSheStandsStill) {
   const std::vector<Vector2> bowl{{-1, 0},       {0, 0},        {0.92f, 0.23f}, {1.31f, 0.51f},
                                   {1.6f, 0.88f}, {1.79f, 1.3f}, {1.85f, 2.2f}};
   const std::vector<Vector2> steep{{-1, 0}, {0, 0}, {1.8f, 2.95f}, {1.9f, 4}};
-  for (const auto& hollow : {bowl, steep})
+  const std::vector<Vector2> cliff{{-1, 0}, {0, 0}, {1.3f, 0.3f}, {1.7f, 0.6f}, {1.95f, 1.02f}, {2.1f, 1.5f}, {2.2f, 3}};
+  for (const auto& hollow : {bowl, steep, cliff})
     for (bool inversed : {false, true}) {   // from beneath it is an arch
       std::vector<Vector2> points = hollow;
       if (inversed)
@@ -82,7 +83,10 @@ TEST_P(Runs, PushingIntoAHollowThatEndsInAWallSheStandsStill) {
       Start(Line(points), {0, inversed ? -1.4f : 0.02f});
       body->State().SetInversed(inversed);
       Wait(0.5f);
-      Play(PushRight, 4);
+      int stops = 0;
+      std::string state;
+      Play(PushRight, 4, [&] { stops += std::exchange(state, State()) != "Run_Tr_Idle" && state == "Run_Tr_Idle"; });
+      EXPECT_LE(stops, inversed ? 3 : 1) << "she sets out again";
       const Vector3 place = girl->Position();
       EXPECT_GT(place.x, 1.3f);
       Play(PushRight, 1, [&] { ASSERT_LT(Distance(girl->Position(), place), 0.001f) << inversed; });

@@ -13,6 +13,7 @@ constexpr float kSkinWidthFloatFudgeFactor = 0.001f;   // nearer than the skin a
 constexpr float SteepestClimb = 89;                    // degrees; a steeper slide is a wall from its side
 constexpr float CrossingLength = 1;                    // so far the ground beneath a line goes on, or they only meet
 constexpr int CrossingSteps = 4;
+constexpr float LooksAhead = 0.03f;                    // up a slope, or who was stopped would set out again and again
 constexpr Vector2 Left{-1, 0}, Right{1, 0};
 
 }  // namespace
@@ -182,15 +183,15 @@ bool GroundCharacterController::HandleHorizontalSlope(const Surface& surface, Ve
 
 // A wall at the end of a slope stops who climbs where it would stop who stands, or she would be pushed back again.
 bool GroundCharacterController::StopBeforeWallOnSlope(const Surface& slope, Vector2& displacement) const {
-  const float side = Sign(displacement.x);
+  const float side = Sign(displacement.x), step = Max(std::abs(displacement.x), LooksAhead);
   const Vector2 up = m_CharacterState->Up(), feet = side > 0 ? m_RaycastOrigins.BottomRight : m_RaycastOrigins.BottomLeft;
   const Vector2 uphill{side, up.y * std::tan(Angle(slope.normal, up) * DegToRad)};
-  const Vector2 standing = slope.point + uphill * (side * (feet.x + displacement.x - slope.point.x)) + up * m_SkinWidth.y;
+  const Vector2 standing = slope.point + uphill * (side * (feet.x - slope.point.x) + step) + up * m_SkinWidth.y;
   const Surface wall = Raycast2D(standing, {side, 0}, m_SkinWidth.x);
   const float facing = -Dot(wall.normal, uphill);
   if (!wall || IsWalkable(wall) || facing <= 0) return false;
   const float back = (m_SkinWidth.x - wall.distance) * std::abs(wall.normal.x) / facing;
-  const float left = std::abs(displacement.x) - back;
+  const float left = Min(step - back, std::abs(displacement.x));
   displacement.x = left < ZeroMovementThreshold ? 0 : side * left;
   return true;
 }
