@@ -197,11 +197,15 @@ void CustomInputManager::SetActiveInputMapDelayed(InputMaps map, float delay) {
   StartRoutine(*this, later(*this, map, delay));
 }
 
+void CustomInputManager::RestInputMaps() {
+  SetActiveInputMap(InputMaps::None);
+  KeyboardFingers::g_Task = KeyboardFingers::Task::Choose;
+}
+
 void CustomInputManager::DisableInputMapButStoreChanges() {
   if (allowInputMapChanges) revertInputMap = m_CurrentInputMap;   // a second popup keeps what the first remembers
   allowInputMapChanges = true;
-  SetActiveInputMap(InputMaps::None);
-  KeyboardFingers::g_Task = KeyboardFingers::Task::Choose;   // in the popup
+  RestInputMaps();
   allowInputMapChanges = false;
   MorvDebugConsole::Log("DisableInputMapButStoreChanges - revertInputMap: " + NameOf(revertInputMap) +
                         " m_CurrentInputMap: " + NameOf(m_CurrentInputMap));

@@ -60,6 +60,7 @@ class CustomInputManager : public Component, public JoystickListener, public IGa
   InputMaps ActiveInputMap() const { return m_CurrentInputMap; }
   void SetActiveInputMap(InputMaps map);
   void SetActiveInputMapDelayed(InputMaps map, float delay);   // seconds of real time
+  void RestInputMaps();                                  // the player still chooses: an answer, or a new key
   void DisableInputMapButStoreChanges();                 // until RevertInputMap goes to the map last asked for
   void RevertInputMap();
   bool IsMobileGameplay = false;                         // the game has it

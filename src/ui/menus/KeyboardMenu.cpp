@@ -4,7 +4,6 @@
 #include "core/boot/ConfigurationManager.h"
 #include "core/boot/MainManager.h"
 #include "input/CustomInputManager.h"
-#include "platform/input/KeyboardFingers.h"
 #include "platform/system/Clock.h"
 #include "ui/menus/PauseMenu.h"
 
@@ -105,8 +104,7 @@ void KeyboardMenu::StartRemapping(Button* entry) {
     m_InputMapperPreviousKey = input.GetCurrentAssignedKey(row.binding, row.sign);
     if (!m_InputMapper.Start(InputPlayer::Get().FindKeyboardMap(CustomInputManager::GameplayCategory), row.binding, row.sign)) return;
     m_Remapped = &row;
-    input.SetActiveInputMap(InputMaps::None);
-    platform::KeyboardFingers::g_Task = platform::KeyboardFingers::Task::Choose;   // a pad's B still goes back
+    input.RestInputMaps();
     if (Text* text = this->*row.text) text->text = std::string("-");
   }
 }
