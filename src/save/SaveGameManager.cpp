@@ -391,11 +391,12 @@ void SaveGameManager::GiveNewGameTo(const std::string& account) {
   else if (Files::CreateFolders(m_SaveGameProcessor->GetSaveFolderPath())) Files::Write(mark, account);
 }
 
-// The account's own game counts, and this one is kept as one that was replaced.
+// The account's own game counts, and this one is kept as one that was replaced. The progress moves last: without it, what
+// the account has is the first half of a move that was cut short.
 void SaveGameManager::TakeGame(std::span<const Given> game) {
   if (game.empty()) return;
   m_SaveGameProcessor->FinishJob();
-  const bool hasOwn = HasGame();
+  const bool hasOwn = HasValidProgress();
   for (const Given& section : game) {
     SaveFile& own = *m_SaveGameProcessor->FileOf(section.SectionType);
     ForgetSaves(section.File->Path);

@@ -125,6 +125,17 @@ TEST_F(LoginRoad, CanBeGoneByKeys) {
   Press(Key::UpArrow);
   Press(Key::Return);
   Until("the menu", IsMenuOpen);
+
+  // The menu lies beneath the next login, and chooses nothing meanwhile.
+  MorvOstrelManager::Logout(false);
+  MorvOstrelManager::BackToMainMenu();
+  Until("the login screen", [] { return MorvOstrelManager::canInteractWithLogin; });
+  Frames(5);
+  Press(Key::Return);
+  EXPECT_TRUE(MorvOstrelManager::Flags.policyAccepted);
+  Press(Key::UpArrow);
+  Press(Key::Return);
+  Until("the menu", IsMenuOpen);
 }
 
 // Scanning a code takes its time. Who thinks better of it may choose again, and nobody is thrown out of a game for it.

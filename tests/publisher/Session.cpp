@@ -261,6 +261,51 @@ TEST_F(Session, AGameThatWasBegunWhileItsLoginWasUnderWayIsTheAccounts) {
   EXPECT_TRUE(Files::Exists(FileOf(SectionType::Progress)));
 }
 
+// Each section is a file of its own.
+TEST_F(Session, AMoveToAnAccountThatWasCutShortIsFinishedByTheNextLogin) {
+  s_Player = "ann";
+  MorvOstrelManager::Login(ChannelType::Zuvi);
+  MorvOstrelManager::PlayWithoutLogin();
+  Saves().NewGame();
+  FinishRequests();
+  Save(1);
+  Saves().SavePersistentInfo();
+  FinishRequests();
+  Answer(LoginOf("ann", 112));
+  Frames(40);
+  World::Reset();
+  const std::string memories = FileOf(SectionType::Persistent), account = Folder + "/ann/Save01";
+  ASSERT_TRUE(Files::CreateFolders(account));
+  std::filesystem::rename(memories, account + "/Persistent.tvlo");
+  Begin();
+  SignIn("ann");
+  EXPECT_TRUE(Saves().HasValidProgress());
+  EXPECT_EQ(Load(), 1);
+}
+
+// Somebody else's, or the automatic one at last.
+TEST_F(Session, ALoginThatNobodyAskedForTakesNoGameOfWhoPlaysWithoutAnAccount) {
+  for (const int method : {111, 112}) {
+    SCOPED_TRACE(method);
+    Begin();
+    MorvOstrelManager::Login(ChannelType::Zuvi);
+    Answer(LoginOf("", 112, VornError::NETWORK_ERROR));
+    Frames(5);
+    MorvOstrelManager::PlayWithoutLogin();
+    Saves().NewGame();
+    FinishRequests();
+    Save(1);
+    FinishRequests();
+    Answer(LoginOf(s_Player = "ann", method));
+    Frames(40);
+    MorvOstrelManager::AcceptLateLogin();
+    EXPECT_EQ(MorvOstrelManager::GetVornOpenId(), "0");
+    Begin();
+    MorvOstrelManager::PlayWithoutLogin();
+    EXPECT_EQ(Load(), 1);
+  }
+}
+
 // It may also come just before the game begins, or to who begins none.
 TEST_F(Session, ALateLoginTakesItsOwnPlayersGameAlone) {
   const auto signInLate = [&](const std::string& player) {

@@ -150,7 +150,14 @@ TEST_F(Menus, SettingsAreUsedAtOnceAndKept) {
   Press(Key::Escape, 3);             // no: as it was
   Frames(2);
   EXPECT_EQ(settings.UpKey, Key{'w'});
-  Tap("Back");
+  Tap("Up");
+  Input::SetKey(Key{'w'}, true);
+  Frames(3);
+  Tap("Back");                       // before letting go of it
+  EXPECT_EQ(Selected(), "Keyboard");
+  Press(Key::Escape);
+  EXPECT_EQ(Selected(), "Options") << "the menu hears keys again";
+  Input::SetKey(Key{'w'}, false);
   Until([] { return !MainManager::SaveGameManager()->IsProcessingRequest(); });
   BeginWithMenu(false);
   const auto& kept = *MainManager::ConfigurationManager();
@@ -304,6 +311,32 @@ TEST_F(Menus, AChapterAsksBeforeItEndsAGameThatHasGoneOn) {
   Tap("Yes");
   WaitForGame();
   EXPECT_NEAR(MainManager::MainCharacter()->Position().x, 957, 10);
+
+  choose("Desert");
+  Tap("Yes", 1);
+  WaitForGame();
+  choose("Lighthouse");
+  EXPECT_EQ(Selected(), "No");
+  Press(Key::Escape);
+  EXPECT_EQ(Selected(), "Lighthouse");   // though the last answer was another
+}
+
+TEST_F(Menus, AQuestionIsAnsweredByNoArrowThatWasHeldBefore) {
+  Begin("Sky");
+  WaitForGame("Play");
+  MainManager::SaveGameManager()->SaveGameProgression();
+  OpenPause();
+  Tap("Chapters");
+  Until([] { return Selected() == "Sky"; }, 1);
+  Input::SetKey(Key::LeftArrow, true);
+  Frames(3);
+  Press(Key::Return);
+  Frames(fps);
+  EXPECT_EQ(Selected(), "No");
+  Input::SetKey(Key::LeftArrow, false);
+  Frames(1);
+  Press(Key::LeftArrow);
+  EXPECT_EQ(Selected(), "Yes");
 }
 
 // At spots all over each page, whatever the taps open there.

@@ -106,6 +106,12 @@ void InputPlayer::Update(float seconds) {
   }
 }
 
+void InputPlayer::StopRepeats() {
+  for (KeyboardMap& map : keyboardMaps)
+    for (KeyBinding& b : map.bindings)
+      if (b.heldFor >= 0) b.heldFor = TooLong;
+}
+
 // --- game pads -------------------------------------------------------------------------------------------------
 
 void InputPlayer::Connect(std::shared_ptr<Joystick> joystick) {

@@ -95,6 +95,7 @@ class InputPlayer {
   void Remove(const Joystick& joystick);               // it stays connected, but the player does not use it
 
   void Update(float seconds);                          // once a frame, before the queries
+  void StopRepeats();                                  // of what is held, until it is pressed anew
 
  private:
   template <class F>

@@ -5,6 +5,7 @@
 #include <condition_variable>
 #include <mutex>
 #include <thread>
+#include <vector>
 
 namespace platform {
 namespace {
@@ -14,8 +15,17 @@ constexpr unsigned MostThreads = 8;
 class Crew {
  public:
   static Crew& Get() {
-    static auto& crew = *new Crew;   // its threads wait until the process ends
+    static Crew crew;
     return crew;
+  }
+
+  ~Crew() {
+    {
+      std::lock_guard lock(m_Mutex);
+      m_IsOver = true;
+    }
+    m_Begin.notify_all();
+    for (std::thread& thread : m_Threads) thread.join();
   }
 
   void Share(int count, const std::function<void(int)>& part) {
@@ -24,7 +34,7 @@ class Crew {
       m_Part = &part;
       m_Count = count;
       m_Next = 0;
-      m_Busy = m_Threads;
+      m_Busy = m_Threads.size();
       ++m_Round;
     }
     m_Begin.notify_all();
@@ -34,15 +44,17 @@ class Crew {
   }
 
  private:
-  Crew() : m_Threads(std::clamp(std::thread::hardware_concurrency(), 1u, MostThreads) - 1) {
-    for (unsigned i = 0; i < m_Threads; ++i) std::thread([this] { Wait(); }).detach();
+  Crew() {
+    const unsigned cores = std::clamp(std::thread::hardware_concurrency(), 1u, MostThreads);
+    for (unsigned i = 1; i < cores; ++i) m_Threads.emplace_back([this] { Wait(); });
   }
 
   void Wait() {
     for (unsigned round = 0;;) {
       {
         std::unique_lock lock(m_Mutex);
-        m_Begin.wait(lock, [&] { return m_Round != round; });
+        m_Begin.wait(lock, [&] { return m_Round != round || m_IsOver; });
+        if (m_IsOver) return;
         round = m_Round;
       }
       Work();
@@ -55,13 +67,15 @@ class Crew {
     for (int i; (i = m_Next++) < m_Count;) (*m_Part)(i);
   }
 
-  const unsigned m_Threads;   // beside the one that asks
+  std::vector<std::thread> m_Threads;   // beside the one that asks
   std::mutex m_Mutex;
   std::condition_variable m_Begin, m_End;
   const std::function<void(int)>* m_Part = nullptr;
   int m_Count = 0;
   std::atomic<int> m_Next = 0;
-  unsigned m_Busy = 0, m_Round = 0;
+  std::size_t m_Busy = 0;
+  unsigned m_Round = 0;
+  bool m_IsOver = false;
 };
 
 }  // namespace

@@ -180,7 +180,7 @@ void MorvOstrelManager::GiveUpLogin() {
 
 // An answer does not say to which login it belongs. While one that was given up may still be answered, a cancel or a
 // timeout is taken for its, and so is everything that comes while no other is awaited. The library also signs players
-// in unasked, as when a chat app starts the game: that counts until somebody is there.
+// in unasked, as when a chat app starts the game: that counts while nobody is there.
 bool MorvOstrelManager::Counts(VornMethodNameID login, int32_t code) {
   const bool isOver = code == VornError::CANCEL || code == VornError::TIMEOUT || code == VornError::QRCODE_TIMEOUT;
   if (login == VornMethodNameID::VORN_LOGIN_LOGIN && m_GivenUp > 0 && (isOver || login != m_Awaited)) {
@@ -189,7 +189,7 @@ bool MorvOstrelManager::Counts(VornMethodNameID login, int32_t code) {
   }
   if (login == m_Awaited) return true;
   const bool isSigningIn = m_AnswerWait && !m_Awaited;   // to the game service
-  const bool isSomebodyThere = s_Player == Player::SignedIn || m_HasLateLogin || isSigningIn;
+  const bool isSomebodyThere = s_Player != Player::Nobody || isSigningIn;
   return code == VornError::SUCCESS && !isSomebodyThere;
 }
 

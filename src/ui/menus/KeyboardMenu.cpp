@@ -60,7 +60,8 @@ void KeyboardMenu::OnEnable() {
 }
 
 void KeyboardMenu::OnDisable() {
-  if (m_InputMapper.IsListening()) {
+  const Key held = std::exchange(m_KeyToReleaseAfterMapping, Key::None);
+  if (m_InputMapper.IsListening() || held != Key::None) {
     m_InputMapper.Stop();
     Needed(MainManager::InputManager()).SetActiveInputMap(InputMaps::Menu);
   }

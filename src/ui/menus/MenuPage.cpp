@@ -44,7 +44,9 @@ void MenuPage::GiveBack() {
 }
 
 void MenuPage::UpdateInitialEntry(float settleTime) {
-  if (!m_SetInitialEntry || !ForceSelection(InitiallySelectedButton)) return;
+  if (!m_SetInitialEntry) return;
+  if (InitiallySelectedButton && !InitiallySelectedButton->Object().ActiveInHierarchy()) return;   // another page lies above
+  if (!ForceSelection(InitiallySelectedButton)) return;
   if (!m_SetInitialTimer.IsStarted()) m_SetInitialTimer.Start(settleTime);
   if (!m_SetInitialTimer.IsElapsed()) return Show(m_SetInitialTimer.GetProgressRatio());
   Show(1);

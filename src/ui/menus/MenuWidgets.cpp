@@ -63,7 +63,8 @@ void PageSelection::OnEnable() {
   PageSelection* before = last ? last->GetInParents<PageSelection>() : nullptr;
   const bool comesBack = before && before != this && before->m_OpenedBy == this;
   if (!comesBack) m_OpenedBy = before;
-  if (SceneObject* chosen = comesBack && m_Last && m_Last->ActiveInHierarchy() ? m_Last : First) EventSystem::Select(chosen);
+  const bool goesBack = (comesBack || !First) && m_Last && m_Last->ActiveInHierarchy();
+  if (SceneObject* chosen = goesBack ? m_Last : First) EventSystem::Select(chosen);
 }
 
 void PageSelection::OnDisable() {
@@ -71,7 +72,10 @@ void PageSelection::OnDisable() {
   if (selected && selected->IsChildOf(Object())) m_Last = selected;
 }
 
-void GameQuestion::OnEnable() { m_Games = Needed(MainManager::SaveGameManager()).GamesToChooseFrom(); }
+void GameQuestion::OnEnable() {
+  m_Games = Needed(MainManager::SaveGameManager()).GamesToChooseFrom();
+  InputPlayer::Get().StopRepeats();   // the arrow that led here must not go on to "yes"
+}
 void GameQuestion::OnUpdate() {
   if (No && m_Games != Needed(MainManager::SaveGameManager()).GamesToChooseFrom()) No->Click();
 }

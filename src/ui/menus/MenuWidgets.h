@@ -60,7 +60,7 @@ class DefaultButton : public Component {
 };
 
 // A page opens with its first entry chosen. When the player comes back from another that this one opened, it is the
-// entry that led there.
+// entry that led there. A page that names no first entry keeps its last choice, whoever opened it.
 class PageSelection : public Component {
   COMPONENT(PageSelection, Component);
 
