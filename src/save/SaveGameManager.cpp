@@ -371,7 +371,7 @@ bool SaveGameManager::InitialiseSaveGame() {
     ForgetCloudCopy();
     TakeGame(given);
   }
-  m_IsNewGame = !HasGame();
+  m_IsNewGame = !HasValidProgress() && !HasValidPersitent();
   GiveNewGameTo("");   // the mark of one that never began would take the next
   if (isSame) return false;
   ++m_GamesToChooseFrom;

@@ -121,7 +121,6 @@ class SaveGameManager : public Component {
 
   void Queue(SectionType type, SaveGameAction operation, std::string serializedSection = {});
   bool IsOfThisAccount(const SaveGameRequest& request) const;
-  bool HasGame() const { return HasValidProgress() || HasValidPersitent(); }
   void ProcessRequest(const SaveGameRequest& request);
   void GoOnWith(const SaveGameRequest& request);
   void SaveToCloud();

@@ -94,6 +94,12 @@ class Session : public SaveGameFixture {
     m_Progress->value = value;
     Saves().SaveGameProgression();
   }
+  void BeginGame(int value) {   // a new one, and saves it
+    Saves().NewGame();
+    FinishRequests();
+    Save(value);
+    FinishRequests();
+  }
   int Load() {
     Saves().LoadSection(SectionType::Progress, true);
     FinishRequests();
@@ -220,10 +226,7 @@ TEST_F(Session, AGameThatWasBegunWhileItsLoginWasUnderWayIsTheAccounts) {
       MorvOstrelManager::Login(ChannelType::Zuvi);
       MorvOstrelManager::PlayWithoutLogin();
       EXPECT_FALSE(Saves().HasValidProgress());
-      Saves().NewGame();
-      FinishRequests();
-      Save(1);
-      FinishRequests();
+      BeginGame(1);
       Answer(LoginOf(player, 112));
       Frames(40);
       EXPECT_EQ(MorvOstrelManager::GetVornOpenId(), "0") << "it ends no game";
@@ -246,9 +249,7 @@ TEST_F(Session, AGameThatWasBegunWhileItsLoginWasUnderWayIsTheAccounts) {
   // One of an earlier evening, without an account, is nobody's.
   Begin();
   MorvOstrelManager::PlayWithoutLogin();
-  Saves().NewGame();
-  FinishRequests();
-  Save(1);
+  BeginGame(1);
   Begin();
   MorvOstrelManager::Login(ChannelType::Zuvi);
   MorvOstrelManager::PlayWithoutLogin();
@@ -266,9 +267,7 @@ TEST_F(Session, AMoveToAnAccountThatWasCutShortIsFinishedByTheNextLogin) {
   s_Player = "ann";
   MorvOstrelManager::Login(ChannelType::Zuvi);
   MorvOstrelManager::PlayWithoutLogin();
-  Saves().NewGame();
-  FinishRequests();
-  Save(1);
+  BeginGame(1);
   Saves().SavePersistentInfo();
   FinishRequests();
   Answer(LoginOf("ann", 112));
@@ -292,10 +291,7 @@ TEST_F(Session, ALoginThatNobodyAskedForTakesNoGameOfWhoPlaysWithoutAnAccount) {
     Answer(LoginOf("", 112, VornError::NETWORK_ERROR));
     Frames(5);
     MorvOstrelManager::PlayWithoutLogin();
-    Saves().NewGame();
-    FinishRequests();
-    Save(1);
-    FinishRequests();
+    BeginGame(1);
     Answer(LoginOf(s_Player = "ann", method));
     Frames(40);
     MorvOstrelManager::AcceptLateLogin();
@@ -317,10 +313,7 @@ TEST_F(Session, ALateLoginTakesItsOwnPlayersGameAlone) {
     Frames(40);
   };
   signInLate("ann");
-  Saves().NewGame();
-  FinishRequests();
-  Save(1);
-  FinishRequests();
+  BeginGame(1);
   MorvOstrelManager::AcceptLateLogin();
   EXPECT_EQ(Load(), 1);
 
@@ -357,10 +350,7 @@ TEST_F(Session, WithoutTheGameServiceThePlayersOwnGameIsThere) {
   EXPECT_EQ(Load(), 7);
 
   // Another player signs in late, and gets nothing of hers.
-  Saves().NewGame();
-  FinishRequests();
-  Save(8);
-  FinishRequests();
+  BeginGame(8);
   LocalGameService::StandIn();
   MorvOstrelManager::Login(ChannelType::Zuvi);
   Answer(LoginOf(s_Player = "bob", 112));
@@ -374,10 +364,7 @@ TEST_F(Session, WithoutTheGameServiceThePlayersOwnGameIsThere) {
   Begin();
   TollaLibrary.Withdraw();
   MorvOstrelManager::PlayWithoutLogin();
-  Saves().NewGame();
-  FinishRequests();
-  Save(9);
-  FinishRequests();
+  BeginGame(9);
   Answer(LoginOf("ann", 111));
   Frames(5);
   beginWithoutService();

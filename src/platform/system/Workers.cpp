@@ -22,7 +22,7 @@ class Crew {
   ~Crew() {
     {
       std::lock_guard lock(m_Mutex);
-      m_IsOver = true;
+      m_Ends = true;
     }
     m_Begin.notify_all();
     for (std::thread& thread : m_Threads) thread.join();
@@ -53,8 +53,8 @@ class Crew {
     for (unsigned round = 0;;) {
       {
         std::unique_lock lock(m_Mutex);
-        m_Begin.wait(lock, [&] { return m_Round != round || m_IsOver; });
-        if (m_IsOver) return;
+        m_Begin.wait(lock, [&] { return m_Round != round || m_Ends; });
+        if (m_Ends) return;
         round = m_Round;
       }
       Work();
@@ -75,7 +75,7 @@ class Crew {
   std::atomic<int> m_Next = 0;
   std::size_t m_Busy = 0;
   unsigned m_Round = 0;
-  bool m_IsOver = false;
+  bool m_Ends = false;
 };
 
 }  // namespace
