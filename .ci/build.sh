@@ -15,7 +15,7 @@ Install() {
   [ "$(id -u)" = 0 ] || sudo=sudo
   { $sudo apt-get update -qq && $sudo env DEBIAN_FRONTEND=noninteractive \
       apt-get install -y -qq --no-install-recommends "${missing[@]}"; } >/dev/null || {
-    echo "That failed. Who may install packages can do it with: apt-get install ${missing[*]}" >&2
+    echo "That failed. Who may install packages can do it with: apt-get update && apt-get install ${missing[*]}" >&2
     exit 1
   }
   rm -f build/*/CMakeCache.txt   # look for the libraries again
@@ -23,6 +23,9 @@ Install() {
 
 Build() {
   Install
-  [ -f "build/$1/CMakeCache.txt" ] && [ -f "build/$1/build.ninja" ] || cmake --preset "$1"
+  local cache="build/$1/CMakeCache.txt"
+  # In a folder that was moved or copied it leads to the old one.
+  [ "$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "$cache" 2>/dev/null)" -ef . ] || rm -f "$cache"
+  [ -f "$cache" ] && [ -f "build/$1/build.ninja" ] || cmake --preset "$1"
   cmake --build --preset "$1" --target "${@:2}"
 }

@@ -152,8 +152,8 @@ bool FiniteStateMachine<T, U>::GoTo(U stateId, bool useDefaultParameters) {
   m_Current = next;
   if (useDefaultParameters) m_Current->ResetParameters();
   m_Current->Begin();
-  for (std::size_t i = 0; i < m_Listeners.size(); ++i)
-    m_Listeners[i].second(m_Previous->GetStateId(), m_Current->GetStateId());
+  const U left = m_Previous->GetStateId(), entered = m_Current->GetStateId();
+  for (const auto& [listenerId, listener] : std::vector(m_Listeners)) listener(left, entered);   // who hears may leave
   return true;
 }
 

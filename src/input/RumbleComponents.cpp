@@ -16,7 +16,7 @@ void RumbleActionTrigger::OnTriggerEnter(Collider& other) {
 }
 
 void RumbleActionTrigger::OnUpdate() {
-  if (m_DelayTimer.IsElapsed()) Rumble();
+  if (m_DelayTimer.IsElapsed() && !m_Triggered) Rumble();
   if (!m_DelayTimer.IsStarted() || m_Triggered) SetEnabled(false);
 }
 

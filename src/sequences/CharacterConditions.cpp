@@ -116,13 +116,13 @@ FIELDS(MainCharacterIsFacingKodamaGraph);
 
 // --- things --------------------------------------------------------------------------------------------------------
 
-// Waits for the answer that has an event.
+// Waits for the answer that has an event. It comes after the entry, so that the other actions of the state begin too.
 class ThingCondition : public ConditionAction {
   VARIANT(ThingCondition, ConditionAction);
 
  public:
   void OnEnter() override {
-    if (Exists()) return OnUpdate();
+    if (Exists()) return;
     Answer(false);
     Finish();
   }

@@ -80,14 +80,14 @@ class SetFSMCheckpointAction : public GraphAction {
     SaveGameManager* saves = MainManager::SaveGameManager();
     PersistentGraphFSM* memory = Object().GetComponent<PersistentGraphFSM>();
     if (!memory || !saves->IsLoadedGameProgressActive()) return;
-    memory->SetCheckpoint(m_CheckpointStateName);
+    memory->SetCheckpoint(m_CheckpointStateName.empty() ? Graph().ActiveStateName() : m_CheckpointStateName);
     if (!Get(m_Save) || (memory->IsAtLoadedCheckpoint() && !m_SaveLoadingCheckpoint)) return;
     if (Get(m_SavePersistentInfo)) saves->SavePersistentInfo();
     saves->SaveGameProgression();
   }
 
  private:
-  std::string m_CheckpointStateName;
+  std::string m_CheckpointStateName;   // "": the state that it stands in
   GraphValue<bool> m_Save{true}, m_SavePersistentInfo{false};
   bool m_SaveLoadingCheckpoint = false;
 };

@@ -107,9 +107,12 @@ TEST_F(ContextFSM, ATransitionTakesEffectAtOnceAndTheNewContextTestsInTheSameFra
   hopper->GoToContextIdx(77, true);
   EXPECT_FALSE(hopper->GoToContext(States::Nowhere, true));
   EXPECT_TRUE(hopper->IsInContext(States::Air)) << "an id without a context changes nothing";
+  int once = 0;
+  once = hopper->AddStateChangeListener([&](States, States) { hopper->RemoveStateChangeListener(once); });
+  hopper->AddStateChangeListener([](States from, States to) { s_Calls.push_back(NameOf(from) + " to " + NameOf(to)); });
   s_Calls.clear();
   hopper->GoToContextIdx(10, false);
-  EXPECT_THAT(s_Calls, ElementsAre("ground begin")) << "the parameters are those that were passed";
+  EXPECT_THAT(s_Calls, ElementsAre("ground begin", "Air to Ground")) << "the parameters are those that were passed";
   EXPECT_EQ(hopper->GetCurrentCustomStatePerState(States::Air), 10) << "kept since it was left";
 }
 

@@ -238,8 +238,9 @@ TEST_F(Swarms, ButterfliesOfAStreamNeverJump) {   // nor when they are sent off 
     Wait(0.05f);
     now.clear();
     for (const auto* butterfly : World::FindAll<NewButterflyController>()) now[butterfly] = butterfly->Position();
-    for (const auto& [butterfly, position] : now)
-      if (before.contains(butterfly)) EXPECT_LT(Distance(position, before[butterfly]), 1.5f) << i;
+    for (const auto& [butterfly, position] : now) {
+      if (before.contains(butterfly)) { EXPECT_LT(Distance(position, before[butterfly]), 1.5f) << i; }
+    }
     most = std::max(most, now.size());
     before.swap(now);
   }

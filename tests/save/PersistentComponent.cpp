@@ -77,10 +77,11 @@ TEST_F(PersistentObjects, TwoThatWouldShareTheirStateAreReported) {
 TEST_F(PersistentObjects, AGraphGoesOnAtItsCheckpoint) {
   for (bool delayed : {false, true}) {
     SCOPED_TRACE(delayed);
+    const std::string name = delayed ? R"(, "m_CheckpointStateName": "Later")" : "";   // or that of its state
     std::string level = R"([{"name": "Logic", "id": "logic", "components": [
         {"type": "Graph", "states": [
           {"name": "Start", "transitions": [{"event": "GO", "to": "Later"}]},
-          {"name": "Later", "actions": [{"type": "SetFSMCheckpointAction", "m_CheckpointStateName": "Later"}],
+          {"name": "Later", "actions": [{"type": "SetFSMCheckpointAction")" + name + R"(}],
            "transitions": [{"event": "GO", "to": "Last"}]},
           {"name": "Last", "actions": [{"type": "SetFSMCheckpointAction", "m_CheckpointStateName": "Last"}]}]},
         {"type": "PersistentGraphFSM", "ComponentID": "logic", "m_FSM": "#logic", "m_DelayActivation": )" + std::string(delayed ? "true" : "false") + "}]}]";

@@ -57,6 +57,11 @@ class JourneyTest : public GameTest {
   bool Takes(ID id, int direction) {
     return Until([&] { return MainManager::PlayerProgression()->HasCollectible(id); }, direction, Action::None, 4);
   }
+  bool AreHerFirefliesNear() const {
+    return std::ranges::none_of(World::FindAll<FireflyBoid>(), [&](const FireflyBoid* firefly) {
+      return firefly->Owner() == girl->Fireflies() && Distance(firefly->Position(), girl->Position()) > 6;
+    });
+  }
 };
 
 void CollectIDs(const Json& data, std::map<std::string, int>& found) {
@@ -237,6 +242,17 @@ TEST_F(JourneyTest, FirefliesOfTheForestGoWithHer) {
   Put(In("Forest", {54, -5.4f}));
   WalkTo(In("Forest", {60, 0}).x);
   EXPECT_EQ(girl->Fireflies()->GetNumFireflies(), before + 3);
+  WalkTo(In("Forest", {68, 0}).x);
+  EXPECT_TRUE(Until([&] { return AreHerFirefliesNear(); }, 0, Action::None, 5));
+}
+
+TEST_F(JourneyTest, WhoBeginsOrContinuesIsNotAloneAndTheDawnHasCome) {
+  Begin("Slide");
+  EXPECT_TRUE(AreHerFirefliesNear());
+  MainManager::SaveGameManager()->SaveGameProgression();
+  Continue();
+  EXPECT_TRUE(AreHerFirefliesNear());
+  EXPECT_GE(World::FindByName("Dawn")->GetComponent<Animator>()->CurrentState().normalizedTime, 1);
 }
 
 TEST_F(JourneyTest, AJumpOffASlideCarriesHerToAMemory) {

@@ -134,6 +134,9 @@ TEST(PlatformTrees, ATreeTurnsBackInTheMiddleOfItsChange) {
       "clip": {"length": 1, "events": [{"time": 0.9, "operation": "DisableCollider"}]}}]})"), "tree"));
   auto frames = [](int count) { for (int i = 0; i < count; ++i) World::Frame(0.1f); };
   frames(15);
+  tree.SetState(DisappearingTreeState::Visible);
+  frames(1);
+  EXPECT_GT(animator.CurrentState().normalizedTime, 1) << "it does not grow anew";
   tree.SetState(DisappearingTreeState::NotVisible);
   frames(1);
   EXPECT_TRUE(animator.CurrentState().IsName("Disappear"));
@@ -148,6 +151,10 @@ TEST(PlatformTrees, ATreeTurnsBackInTheMiddleOfItsChange) {
   EXPECT_FALSE(World::Find<EdgeCollider>()->Enabled());
   tree.SetState(DisappearingTreeState::Visible);
   EXPECT_TRUE(World::Find<EdgeCollider>()->Enabled());
+  for (const int missed : {1, 0}) {   // it goes and comes back unseen
+    tree.OnStateMissed(1 - missed, missed);
+    EXPECT_EQ(World::Find<EdgeCollider>()->Enabled(), missed == 0);
+  }
 }
 
 TEST(PlatformMovers, AWheelKeepsItsPlatformsLevelWhicheverWayItTurns) {

@@ -130,9 +130,10 @@ void CharacterContextHelper::TellUnderWater(bool underWater) {
 }
 
 void CharacterContextHelper::StartFalling() {
+  m_FallTimer.Start(RTPC_FALL_MAXTIME);
+  UpdateAudioRTPCs();   // or the flutter begins as loud as the last fall ended
   if (CharacterAudio* audio = m_Owner.Character().Audio())
     audio->PlaySound(audio->GetClothRustleEvent(GameplayEventHandler::ClothRustleSoundFX::Falling));
-  m_FallTimer.Start(RTPC_FALL_MAXTIME);
 }
 
 void CharacterContextHelper::StopFalling() {

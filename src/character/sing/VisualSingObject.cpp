@@ -122,7 +122,8 @@ void SingMaskComponent::OnUpdate() {
   }
   if (!m_Camera) return;
   const bool held = Input::KeyDown(LetterKey('r'));
-  if (held && !m_Camera->clears) m_Camera->backgroundColor = Color(0, 0, 0, 0);
+  if (std::exchange(m_IsKeyHeld, held) == held) return;
+  if (held) m_Camera->backgroundColor = Color(0, 0, 0, 0);
   m_Camera->clears = held;
 }
 

@@ -58,6 +58,7 @@ class SingMaskComponent : public Component {
   Ref<SpriteRenderer> m_Sprite;
   Ref<ParticleSystem> m_Particles;
   Ref<Camera> m_Camera;                      // for developers: cleared to nothing while R is held
+  bool m_IsKeyHeld = false;
 
   // Nothing reads these.
   float m_Scale = 0, m_ScaleTime = 0, m_ScaleTransitionSpeed = 0;

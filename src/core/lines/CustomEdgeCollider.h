@@ -94,7 +94,9 @@ class CustomEdgeCollider : public PersistentComponent {   // remembers the hits 
   void Switch(bool enabled);
 
   std::vector<CustomEdgeVertex> m_Points{CustomEdgeVertex({-5, 0}), CustomEdgeVertex({5, 0})};
-  EdgeInformation m_Segments;               // what a point says nothing of; beside other words, only the material
+  // What a point says nothing of; beside other words, only the material. Words that are all defaults say nothing:
+  // "Collision": "Full" alone does not overrule this.
+  EdgeInformation m_Segments;
   bool m_Curved = false;                    // through its points, save where it turns sharply
   Ref<EdgeCollider> m_EdgeCollider;
   bool m_SkipCharacterParenting = false;

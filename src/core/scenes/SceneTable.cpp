@@ -6,8 +6,9 @@
 
 namespace Talvo {
 
-// How far from a scene it is loaded: well before she sees it.
-constexpr float LevelMargin = 42, BackgroundMargin = 60;
+// How far from a scene it is loaded: well before she sees it. Far away the camera sees more to each side, and mountains
+// begin before their land.
+constexpr float LevelMargin = 42, BackgroundMargin = 110;
 
 namespace {
 

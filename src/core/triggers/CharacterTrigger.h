@@ -21,7 +21,8 @@ class CharacterTrigger : public Component {
   bool Triggered = false;                    // entered and not left since: one flag, however many colliders came
 
   virtual bool IsDesiredCharacter(SceneObject&) { return true; }
-  virtual void OnEnterTrigger(SceneObject&) {}   // for each collider that comes
+  // For each collider that comes, with its object: that lies below hers, and GetInParents finds her components.
+  virtual void OnEnterTrigger(SceneObject&) {}
   virtual void OnExitTrigger(SceneObject&) {}    // once, for the first that goes
 };
 

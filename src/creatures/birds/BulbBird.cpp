@@ -110,6 +110,7 @@ void BulbBird::OnStart() {
 void BulbBird::OnDisable() {
   if (IsFollowing()) PutOutLight();
   StopFollowingPlayer(false);
+  if (m_State == State::Following) m_State = State::Waiting;
   UpdateSound(false);
 }
 

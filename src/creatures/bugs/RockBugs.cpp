@@ -17,6 +17,7 @@ class BaseRockBugAIComponent : public Component {
 
   void OnStart() override { EnterIdle(); }
   void OnUpdate() override {
+    if (Utils::DeltaTime == 0) return;   // it would take that for a wall
     switch (m_State) {
       case AIState::Idle:
         if (m_WaitTimer.IsElapsed()) EnterMoving();
@@ -154,9 +155,12 @@ class ScaredRockAIComponent : public Component {
       if (!m_Animator->CurrentState().IsName("ScaredBug_Appear")) EnterMoving();
       return;
     }
+    if (Utils::DeltaTime == 0) return;
+    const Vector3 before = Position();
     m_CurrentSpeed = MoveTowards(m_CurrentSpeed, m_MovingSpeed, m_MovingAcceleration * Utils::DeltaTime);
     Object().Translate({m_CurrentSpeed * Utils::DeltaTime, 0});
     UpdateRockPosition();
+    if (Position() == before) m_Animator->SetInteger("SceneState", 0);   // its line ends here
   }
 
  private:

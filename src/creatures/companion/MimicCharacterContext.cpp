@@ -15,6 +15,8 @@ namespace Talvo {
 FIELDS(MimicCharacterContext, Speed, MinSpeed, MaxSpeed, MaxTargetOffset, MinIdleTime, IdleTime, Gravity, SlideSpeed,
        Jump, Deceleration, TerminalSpeed);
 
+constexpr float LeastWalk = 0.15f;   // units per second; slower, its feet rest
+
 void MimicCharacterContext::OnCreate() {
   m_CharacterController = GetComponent<CharacterController2D>();
   m_Animator = Object().GetInChildren<Animator>();
@@ -58,6 +60,7 @@ void MimicCharacterContext::OnUpdate() {
   m_CharacterController->Move((m_Velocity + Vector2(0, Gravity * dt)) * dt, jumps);
   m_Velocity = m_CharacterController->Velocity();
   m_Velocity.y = Clamp(m_Velocity.y, -TerminalSpeed, TerminalSpeed);
+  m_Animator->SetBool("Walks", std::fabs(m_Velocity.x) > LeastWalk);
 
   Vector3 scale = Object().LocalScale();
   scale.x = std::fabs(scale.x) * Sign(m_Velocity.x);

@@ -79,6 +79,7 @@ void ProtoGameplayFish::OnStart() {
 
 void ProtoGameplayFish::OnDestroy() {
   if (fastFish == this) RestoreSpeeds();
+  if (fishMode == FishMode::Following) lastTakenFish = FishType::None;   // the next one of its kind may come along
 }
 
 // --- under water -------------------------------------------------------------------------------------------------

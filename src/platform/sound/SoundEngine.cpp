@@ -413,10 +413,7 @@ void SetParameter(std::uint32_t parameter, float value, SceneObject* emitter, in
   if (s_Calls) Note("SetParameter", {parameter}, emitter, value, changeMilliseconds);
   std::vector<Parameter>& parameters = EmitterOf(emitter).parameters;
   auto known = std::ranges::find(parameters, parameter, &Parameter::id);
-  if (known == parameters.end()) {
-    parameters.push_back({parameter, value, value, 0});
-    return;
-  }
+  if (known == parameters.end()) known = parameters.insert(known, {parameter, 0, 0, 0});
   known->target = value;
   if (changeMilliseconds > 0) known->perSecond = std::fabs(value - known->value) * 1000 / static_cast<float>(changeMilliseconds);
   else known->value = value;

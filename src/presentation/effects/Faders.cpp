@@ -67,7 +67,6 @@ void AlphaFadeArea::OnUpdate() {
 
 void AlphaFadeArea::OnDisable() {
   if (m_Fade.IsOn() || m_Fade.IsFading()) SetRate(1);
-  m_Fade.Jump(m_Fade.IsOn());
 }
 
 // --- single renderers ------------------------------------------------------------------------------------------

@@ -27,6 +27,7 @@ Routine ISpriteMaskMaterial::Init() {
   static const int spriteId = PropertyId("_SpriteParams");
   if (!m_Sprite && m_SpriteRenderer) m_Sprite = m_SpriteRenderer->sprite;
   if (!m_Sprite || !m_SpriteRenderer) co_return;
+  m_Sprite->RequestAtlas();   // it may be another one than the renderer shows
   while (!m_Sprite->Ready()) co_await NextFrame();
   m_PropertyBlock = MainManager::AcquireMaterialPropertyBlock();
   m_SpriteRenderer->GetBlock(*m_PropertyBlock);

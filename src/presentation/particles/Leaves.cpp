@@ -36,7 +36,8 @@ SceneObject* LeafEmitter::FreeLeaf() {
     return m_PoolAvailable.back();
   }
   if (m_UsePoolOnly || !m_BoidObject) return nullptr;
-  m_PoolAvailable.push_back(&World::Instantiate(*m_BoidObject, m_PoolContainer ? m_PoolContainer.Get() : &Object()));
+  SceneObject* parent = m_PoolContainer ? m_PoolContainer.Get() : &Object();
+  m_PoolAvailable.push_back(&World::Instantiate(*m_BoidObject, Position(), {}, parent));
   return m_PoolAvailable.back();
 }
 

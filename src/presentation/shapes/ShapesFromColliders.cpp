@@ -41,7 +41,7 @@ void LineFromCollider::CreateLine() {
   if (!line || points.empty()) return;
   line->SetEnabled(true);
   line->useWorldSpace = false;
-  line->loop = IsLoop();
+  line->loop |= IsLoop();
   line->positions.assign(points.begin(), points.end());
   line->sortingLayer = SortingLayerNamed(SortingLayer);
   line->sortingOrder = SortingOrder;

@@ -44,7 +44,7 @@ inline constexpr VornOperation<void(Text channel)>
     Unconnect{"unconnectAdapter", "unconnect", "unconnect channel= {}"};
 inline constexpr VornOperation<void(Text channel, Text subChannel, Text extraJson)>
     CheckUniversalLink{"checkUniversalLinkAdapter", "CheckUniversalLink",
-                       "CheckUniversalLink channel={} subChannel={} extraJson={}", {}, " unknown error = \n"};
+                       "CheckUniversalLink channel= {} subChannel={} extraJson={}", {}, " unknown error = \n"};
 inline constexpr VornOperation<void(int32_t actionType, Text confirmcode, Text extraJson)>
     LoginWithConfirmCode{"loginWithConfirmcodeAdapter", "LoginWithConfirmCode",
                          "LoginWithConfirmCode confirmcode=  actionType{0} extraJson{2}"};

@@ -1,6 +1,7 @@
 #include "save/progress/ColorGroup.h"
 
 #include "core/boot/MainManager.h"
+#include "platform/animation/Animator.h"
 #include "save/progress/PlayerProgressionManager.h"
 
 namespace Talvo {
@@ -15,7 +16,12 @@ void ColorGroup::OnEnable() {
   else colors->AddColorGroup(*this);
   bool unlocked =
       IsExclusiveColor ? progression->IsLastColorUnlocked(m_colorType) : progression->IsColorUnlocked(m_colorType);
-  if (unlocked) SetLook(true);
+  if (!unlocked) return;
+  SetLook(true);
+  if (!ObjectToToggle()) return;
+  ObjectToToggle()->VisitChildren<Animator>(true, [](Animator& animator) {   // what came with the colour is there
+    animator.Play(animator.CurrentState().shortNameHash, 1);
+  });
 }
 
 void ColorGroup::OnDisable() {

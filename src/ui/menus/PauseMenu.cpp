@@ -47,6 +47,7 @@ void PauseMenu::OnCreate() {
 void PauseMenu::OnEnable() {
   isQiut = false;
   HideChapterSelectionMenu({});
+  if (InitiallySelectedButton) InitiallySelectedButton->Select();
   TakeOver();
   m_Time.Take();
   Utils::IsPauseMenuActive = true;

@@ -8,6 +8,7 @@ namespace Talvo {
 FIELDS(DesertStormComponent, m_StartParticlesTime, m_PlayVideoInTime, m_StormFadeInDuration, m_StormFadeOutDuration,
        m_AbortDuration, m_StormInTimeout, m_StormSortingLayer, m_StormSortingOrder, m_StormRenderer, m_RendererScale,
        m_DefaultMaterial, m_StormParticles, m_SwitchMaterial);
+OPERATIONS(DesertStormComponent, StartStorm, StopStorm);
 
 void DesertStormComponent::OnCreate() {
   if (VideoClipResolver* clips = MainManager::VideoClipsManager())

@@ -67,7 +67,7 @@ void FirefliesController::SetNumFireflies(int count, bool saveGame) {
     }
     ResetPositions();
   }
-  while (GetNumFireflies() < count) PickUpFirefly(Utils::MainCharacterPosition, false, saveGame, true);
+  while (GetNumFireflies() < count) PickUpFirefly(MainManager::MainCharacter()->Position(), false, saveGame, true);
 }
 
 // --- sending them ------------------------------------------------------------------------------------------------
@@ -223,7 +223,7 @@ void FirefliesController::ChillFireflies() {
 }
 
 void FirefliesController::ResetPositions() {
-  ForEach([](FireflyBoid& firefly) { firefly.ResetFirefly(Utils::MainCharacterPosition); });
+  ForEach([](FireflyBoid& firefly) { firefly.ResetFirefly(MainManager::MainCharacter()->Position()); });
 }
 void FirefliesController::Teleport(const Vector3& displacement) {
   ForEach([&](FireflyBoid& firefly) { firefly.Teleport(displacement); });

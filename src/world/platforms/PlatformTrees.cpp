@@ -29,7 +29,7 @@ static NameId ChangeTo(RotatingSwingTreeState state) {
 
 // Level data may leave out what moves, and what carries her.
 static void Change(Animator* animator, NameId change) {
-  if (animator) PlayMirrored(*animator, change);
+  if (animator && animator->CurrentState().shortNameHash != change.hash) PlayMirrored(*animator, change);
 }
 // In silence. To and fro is no change.
 static void TakePlace(Animator* animator, NameId change) {
@@ -47,7 +47,9 @@ void DisappearingTreeComponent::SetState(State state) {
   if (state == State::Visible) EnableCollider();
 }
 void DisappearingTreeComponent::OnStateMissed(int, int current) {
-  TakePlace(m_Animator, ChangeTo(static_cast<State>(current)));
+  const auto state = static_cast<State>(current);
+  TakePlace(m_Animator, ChangeTo(state));
+  Switch(m_EdgeCollider, state == State::Visible);
 }
 void DisappearingTreeComponent::EnableCollider() { Switch(m_EdgeCollider, true); }
 void DisappearingTreeComponent::DisableCollider() { Switch(m_EdgeCollider, false); }

@@ -1,5 +1,6 @@
 #pragma once
-// What is grey until the girl's song covers enough of it at one time. Then it is revealed for good.
+// What is grey until the girl's song covers enough of it at one time. Then it is revealed for good. It hears her only
+// within a SingColorComponentCluster (templates/volumes/Song.json).
 
 #include "audio/AudioEventRef.h"
 #include "platform/physics/Collider.h"

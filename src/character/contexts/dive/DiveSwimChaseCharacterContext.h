@@ -34,6 +34,7 @@ class DiveSwimChaseCharacterContext : public DiveContext<CharacterStates::DiveSw
   void Begin() override;
   void Update() override;
   void End(CharacterStates nextStateID) override;
+  void Reset() override { m_DiveAnimationSpeed = FullStroke; }
 
   void TryGoToStunt() { SwitchToState(State::Tr_Stunt); }
   void SetDiveChaseAnimationSpeed(float speed);      // from now on, also in later chases
@@ -50,7 +51,8 @@ class DiveSwimChaseCharacterContext : public DiveContext<CharacterStates::DiveSw
   SynchTable Synchs() const override;
   int TrySynchAnimations(Animation nextAnimation) override;
 
-  float m_DiveAnimationSpeed = 2;
+  static constexpr float FullStroke = 2;
+  float m_DiveAnimationSpeed = FullStroke;
 };
 
 // Sends her along the nearest of its paths, or moves a chase that runs onto it; or it ends the chase.
