@@ -27,15 +27,13 @@ static NameId ChangeTo(RotatingSwingTreeState state) {
   return state == RotatingSwingTreeState::Triangle ? "SqrToTri" : "TriToSqr";
 }
 
-// Level data may leave out what moves, and what carries her.
+// Level data may leave out what moves, and what carries her. To and fro is no change; a tree that
+// has only just been loaded stands there at once.
 static void Change(Animator* animator, NameId change) {
-  if (animator && animator->CurrentState().shortNameHash != change.hash) PlayMirrored(*animator, change);
-}
-// In silence. To and fro is no change.
-static void TakePlace(Animator* animator, NameId change) {
   if (!animator) return;
   const AnimatorStateInfo now = animator->CurrentState();
-  animator->Play(change, now.shortNameHash == change.hash ? now.normalizedTime : MirroredTime(*animator));
+  const bool isChanging = now.shortNameHash == change.hash && now.normalizedTime > 0;
+  animator->Play(change, isChanging ? now.normalizedTime : MirroredTime(*animator));
 }
 static void Switch(EdgeCollider* line, bool carries) {
   if (line) line->SetEnabled(carries);
@@ -48,7 +46,7 @@ void DisappearingTreeComponent::SetState(State state) {
 }
 void DisappearingTreeComponent::OnStateMissed(int, int current) {
   const auto state = static_cast<State>(current);
-  TakePlace(m_Animator, ChangeTo(state));
+  Change(m_Animator, ChangeTo(state));
   Switch(m_EdgeCollider, state == State::Visible);
 }
 void DisappearingTreeComponent::EnableCollider() { Switch(m_EdgeCollider, true); }
@@ -62,7 +60,7 @@ void RotatingSwingTreeComponent::SetState(State state) {
   Change(m_Animators, ChangeTo(state));
 }
 void RotatingSwingTreeComponent::OnStateMissed(int, int current) {
-  TakePlace(m_Animators, ChangeTo(static_cast<State>(current)));
+  Change(m_Animators, ChangeTo(static_cast<State>(current)));
 }
 void RotatingSwingTreeComponent::PlayParticles() {
   if (m_Particles) m_Particles->Play();
