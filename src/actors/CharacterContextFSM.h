@@ -35,10 +35,10 @@ class CharacterContextFSM : public BaseCharacterContextFSM {
     return context ? context->GetCurrentCustomStateName() : "none";
   }
   // Told after each change of context, with the one left and the one entered; the id removes the listener.
-  int AddStateChangeListener(typename ContextMachine::Listener listener) {
-    return m_FSM.AddStateChangedListener(std::move(listener));
+  int AddStateChangeListener(typename Listeners<States, States>::Listener listener) {
+    return m_FSM.StateChanged.Add(std::move(listener));
   }
-  void RemoveStateChangeListener(int id) { m_FSM.RemoveStateChangedListener(id); }
+  void RemoveStateChangeListener(int id) { m_FSM.StateChanged.Remove(id); }
   ContextMachine& Machine() { return m_FSM; }
 
   // --- playing: from the start, from a normalised time, or from a frame counted from 0

@@ -2,13 +2,13 @@
 // The context machine of an actor. A context is the way in which the actor behaves in one situation (on the ground, in
 // the air, gliding...): it is stepped while it is current, and tests right after its step whether another takes over.
 
-#include <functional>
 #include <memory>
 #include <optional>
 #include <string>
 #include <vector>
 
 #include "core/Game.h"
+#include "platform/scene/Listeners.h"
 
 namespace Talvo {
 
@@ -49,7 +49,6 @@ template <class T, class U>
 class FiniteStateMachine {
  public:
   using State = FSMState<T, U>;
-  using Listener = std::function<void(U previous, U current)>;
 
   explicit FiniteStateMachine(T& owner) : m_Owner(owner) {}
 
@@ -69,8 +68,7 @@ class FiniteStateMachine {
   bool IsIn(U stateId) const { return m_Current && m_Current->GetStateId() == stateId; }
   bool CameFrom(U stateId) const { return m_Previous && m_Previous->GetStateId() == stateId; }
 
-  int AddStateChangedListener(Listener listener);  // the id to remove it with
-  void RemoveStateChangedListener(int id);
+  Listeners<U, U> StateChanged;                    // hear the previous id and the current one
 
  private:
   struct Row {
@@ -82,8 +80,6 @@ class FiniteStateMachine {
   State* m_Current = nullptr;
   State* m_Previous = nullptr;
   std::optional<U> m_Missing;                      // last asked for in vain
-  std::vector<std::pair<int, Listener>> m_Listeners;
-  int m_NextListener = 1;
 };
 
 // ---------------------------------------------------------------------------------------------------------------
@@ -152,25 +148,13 @@ bool FiniteStateMachine<T, U>::GoTo(U stateId, bool useDefaultParameters) {
   m_Current = next;
   if (useDefaultParameters) m_Current->ResetParameters();
   m_Current->Begin();
-  const U left = m_Previous->GetStateId(), entered = m_Current->GetStateId();
-  for (const auto& [listenerId, listener] : std::vector(m_Listeners)) listener(left, entered);   // who hears may leave
+  StateChanged.Raise(m_Previous->GetStateId(), m_Current->GetStateId());
   return true;
 }
 
 template <class T, class U>
 void FiniteStateMachine<T, U>::Reset() {
   for (Row& row : m_States) row.state->Reset();
-}
-
-template <class T, class U>
-int FiniteStateMachine<T, U>::AddStateChangedListener(Listener listener) {
-  m_Listeners.emplace_back(m_NextListener, std::move(listener));
-  return m_NextListener++;
-}
-
-template <class T, class U>
-void FiniteStateMachine<T, U>::RemoveStateChangedListener(int id) {
-  std::erase_if(m_Listeners, [id](const auto& entry) { return entry.first == id; });
 }
 
 }  // namespace Talvo

@@ -132,7 +132,7 @@ TEST_F(ControllerTest, WhatStopsASingleMove) {
 TEST_F(ControllerTest, TellsWhatItsRaysRanInto) {
   Start(Floor + "," + Line("Wall", {{2, -1}, {2, 4}}), {0, 0.2f});
   std::vector<CharacterHit> hits;
-  body->OnControllerCollidedEvent.push_back([&](const CharacterHit& hit) { hits.push_back(hit); });
+  body->OnControllerCollidedEvent.Add([&](const CharacterHit& hit) { hits.push_back(hit); });
   Move({0.5f, 0});
   EXPECT_TRUE(hits.empty());
   Move({0, -0.5f});
@@ -294,7 +294,7 @@ TEST_F(ControllerTest, BreaksOneEdgeAMove) {
 TEST_F(ControllerTest, GravityTurnedOver) {
   Start(Line("Ceiling", {{-50, 3}, {50, 3}}), {0, 0.5f});
   int changes = 0;
-  body->State().OnGravityChanged.push_back([&] { ++changes; });
+  body->State().OnGravityChanged.Add([&] { ++changes; });
   for (bool inversed : {true, true}) body->State().SetInversed(inversed);
   EXPECT_EQ(changes, 1);
   Walk(0, 0.02f, 1);

@@ -89,8 +89,7 @@ void CharacterController2D::MoveUpdate(Vector2 displacement, bool jumping, float
   m_CharacterControllerState.PrepareMoveUpdate();
   m_CurrentController->PrepareMoveUpdate();
   m_CurrentController->Move(displacement, jumping, deltaTime);
-  for (const auto& listener : std::vector(OnControllerCollidedEvent))   // who hears may leave
-    for (const CharacterHit& hit : m_CharacterControllerState.RaycastHitsThisFrame) listener(hit);
+  for (const CharacterHit& hit : m_CharacterControllerState.RaycastHitsThisFrame) OnControllerCollidedEvent.Raise(hit);
   m_CharacterControllerState.IgnoreOneWaySlopes = false;
 }
 

@@ -24,7 +24,7 @@ class CharacterController2D : public Component {
   void SetIgnoreOneWaySlopes(bool ignore) { m_CharacterControllerState.IgnoreOneWaySlopes = ignore; }
   bool SkipSimulation = false;                         // Move does nothing, and she stands still
 
-  std::vector<std::function<void(const CharacterHit&)>> OnControllerCollidedEvent;   // for each ray that hit in a step
+  Listeners<const CharacterHit&> OnControllerCollidedEvent;   // for each ray that hit in a step
 
   CharacterControllerState& State() { return m_CharacterControllerState; }
   const CharacterControllerState& State() const { return m_CharacterControllerState; }

@@ -96,7 +96,7 @@ void CharacterControllerState::SetInversed(bool inversed) {
   if (inversed == m_Inversed) return;
   ResetGroundCollision();
   m_Inversed = inversed;
-  for (const auto& listener : std::vector(OnGravityChanged)) listener();   // who hears may leave
+  OnGravityChanged.Raise();
 }
 
 // --- what carries the actor -------------------------------------------------------------------------------------

@@ -1,12 +1,12 @@
 #pragma once
 // What the movement variants of an actor share: where it stands, what it touches, which way is down.
 
-#include <functional>
 #include <optional>
 #include <vector>
 
 #include "core/lines/CustomEdgeCollider.h"
 #include "platform/physics/Physics.h"
+#include "platform/scene/Listeners.h"
 
 namespace Talvo {
 
@@ -73,7 +73,7 @@ class CharacterControllerState {
   Vector2 Down() const { return -Up(); }
   bool IsUpwardMovement(Vector2 displacement) const { return displacement.y != 0 && Sign(displacement.y) == Up().y; }
   bool IsDownwardMovement(Vector2 displacement) const { return IsUpwardMovement(-displacement); }
-  std::vector<std::function<void()>> OnGravityChanged;
+  Listeners<> OnGravityChanged;
 
   // --- what rays pass through: an object stays ignored for as long as they keep meeting it
   ObjectSet IgnoredObjects, IgnoredObjectsThisFrame;   // collected by this step, and read by it

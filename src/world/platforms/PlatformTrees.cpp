@@ -27,13 +27,13 @@ static NameId ChangeTo(RotatingSwingTreeState state) {
   return state == RotatingSwingTreeState::Triangle ? "SqrToTri" : "TriToSqr";
 }
 
-// Level data may leave out what moves, and what carries her. To and fro is no change; a tree that
-// has only just been loaded stands there at once.
+// Level data may leave out what moves, and what carries her. To and fro is no change; a tree that has only just been
+// loaded stands there at once.
 static void Change(Animator* animator, NameId change) {
   if (!animator) return;
   const AnimatorStateInfo now = animator->CurrentState();
-  const bool isChanging = now.shortNameHash == change.hash && now.normalizedTime > 0;
-  animator->Play(change, isChanging ? now.normalizedTime : MirroredTime(*animator));
+  const bool isThere = now.shortNameHash == change.hash && now.normalizedTime > 0;
+  animator->Play(change, isThere ? now.normalizedTime : MirroredTime(*animator));
 }
 static void Switch(EdgeCollider* line, bool carries) {
   if (line) line->SetEnabled(carries);
