@@ -1,6 +1,6 @@
 // Feeds damaged answers of the account library to their records, and to the log that keeps secrets out. Built by hand:
 //   clang++ -std=c++20 -g -O1 -fsanitize=fuzzer,address,undefined -Isrc fuzz/VornRecords.cpp src/platform/data/JsonValue.cpp \
-//     src/publisher/sdk/{JsonSerializable,VornLog}.cpp src/platform/system/Log.cpp -o vorn-fuzz
+//     src/publisher/sdk/{JsonSerializable,VornLog}.cpp src/platform/system/{Failure,Log}.cpp -o vorn-fuzz
 //   ./vorn-fuzz -max_total_time=300
 
 #include <cstdlib>

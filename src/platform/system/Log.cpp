@@ -12,6 +12,7 @@ namespace platform::Log {
 
 namespace {
 struct Entry {
+  Entry(int i, Listener l) : id(i), listener(std::move(l)) {}
   int id;
   Listener listener;
   std::atomic<bool> isRemoved = false;
