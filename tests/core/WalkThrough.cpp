@@ -5,6 +5,7 @@
 #include "core/GameTest.h"
 #include "core/lines/CustomEdgeCollider.h"
 #include "creatures/birdboss/BirdBossComponent.h"
+#include "creatures/companion/KodamaContextFSM.h"
 #include "creatures/companion/KodamaManager.h"
 #include "presentation/camera/CameraController.h"
 #include "save/SaveGameManager.h"
@@ -344,14 +345,17 @@ TEST_F(Player, WhoOnlyHoldsRightAndTapsGetsNoFarther) {
     ASSERT_NO_FATAL_FAILURE(Begin(gate.chapter));
     Put(In(gate.scene, gate.start + Vector2(0, 0.1f)));
     const Vector2 limit = In(gate.scene, gate.limit);
+    bool isShown = gate.scene != std::string_view("Forest_Kodama");   // there the companion does what she must do
     for (int i = 0; i < 60 * fps; ++i) {
       Steer({1, 0});
       Jump(static_cast<float>(i % fps) < gate.hold * static_cast<float>(fps));
       Frames(1);
+      isShown = isShown || KodamaManager::GetKodamaContextFSM()->IsInHeavy();
       const Vector2 at(girl->Position());
       ASSERT_FALSE(girl->Controller()->IsGrounded() && (at.x > limit.x || at.y > limit.y))
           << gate.scene << " from " << gate.start.x << ", " << gate.start.y;
     }
+    EXPECT_TRUE(isShown);
     Wait(1);
   }
 }

@@ -396,8 +396,12 @@ TEST_F(JourneyTest, HerSongMakesGroundAmongTheIslands) {
 // --- the second time -----------------------------------------------------------------------------------------------
 
 TEST_F(JourneyTest, TheAirCarriesHerOffThePinnacleEachTime) {
-  Begin("Cave");
+  Begin("Pinnacle");
   const auto flies = [&] { return girl->ContextFSM()->IsInContext(CharacterStates::LightnessChase); };
+  girl->Teleport(Vector3(In("Tower_Top", {54.6f, 21.5f})));   // who flaps high over the light misses neither
+  EXPECT_TRUE(Until(flies, 1, Action::Jump));
+  EXPECT_TRUE(MainManager::PlayerProgression()->IsColorUnlocked(ColorManager::ColorType::Blue));
+  EXPECT_TRUE(Until([&] { return !flies(); }));
   for (int time = 0; time < 2; ++time) {
     Put(In("Tower_Top", {55, 8.2f}));
     EXPECT_TRUE(Until(flies, 1, Action::None, 3)) << time;
