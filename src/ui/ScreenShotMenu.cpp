@@ -27,7 +27,6 @@ void ScreenShotMenu::OnEnable() {
   PrepareVisibleEntries();
   if (m_ShootScreenImage) m_ShootScreenImage->SetEnabled(false);   // until the new picture is there
   TakeOver();
-  m_Time.Take();
   const std::optional<VornLoginRet> login = VornLogin::GetLoginRet();
   m_Channel = login ? login->Channel.value_or("") : "";
   const std::string shop = VornTools::GetConfigChannel().value_or("");
@@ -60,7 +59,6 @@ void ScreenShotMenu::HideScreenShotMenu() {
 }
 
 void ScreenShotMenu::OnDisable() {
-  m_Time.Release();
   if (CustomInputManager* input = MainManager::InputManager()) {
     input->SetScreenShotPress(false);   // or it would open again, whoever closed it
     GiveBack();

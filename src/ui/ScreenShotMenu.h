@@ -1,8 +1,6 @@
 #pragma once
-// Shows the picture that was just taken, and shares it through the messenger with which the player has signed in. While
-// it is open the game's time stands still.
+// Shows the picture that was just taken, and shares it through the messenger with which the player has signed in.
 
-#include "platform/system/Clock.h"
 #include "ui/menus/MenuPage.h"
 
 namespace Talvo {
@@ -37,7 +35,6 @@ class ScreenShotMenu : public MenuPage {
   std::string m_ZuviLink, m_MewloLink;                   // to the game's page there
   std::vector<std::string> m_PlainPictureChannels;       // shops whose players share the picture without the code
 
-  Clock::Hold m_Time;
   std::string linkStr, shareUrl;    // what a share sends
   std::string m_Channel;            // of the login
   bool isZuviInstalled = false, isMewloInstalled = false;

@@ -23,6 +23,7 @@ bool ForceSelection(Button* button) {
 
 void MenuPage::TakeOver() {
   Needed(MainManager::InputManager()).SetActiveInputMap(CustomInputManager::InputMaps::Menu);
+  m_Time.Take();
   if (AudioManager* audio = MainManager::AudioManager()) audio->Pause();
   if (auto* popups = MainManager::GUIButtonPopupHandler()) popups->OnEnablePauseMenu();
   if (auto* hud = MainManager::GUIMobileButtonHandler()) hud->OnEnablePauseMenu();
@@ -37,6 +38,7 @@ void MenuPage::GiveBack() {
     input->SetActiveInputMap(CustomInputManager::InputMaps::None);
     if (!MainManager::IsLeavingGame()) input->SetActiveInputMapDelayed(CustomInputManager::InputMaps::InGame, InputDelay);
   }
+  m_Time.Release();
   if (AudioManager* audio = MainManager::AudioManager()) audio->Resume();
   if (auto* popups = MainManager::GUIButtonPopupHandler()) popups->OnDisablePauseMenu();
   if (auto* hud = MainManager::GUIMobileButtonHandler()) hud->OnDisablePauseMenu();

@@ -49,7 +49,6 @@ void PauseMenu::OnEnable() {
   HideChapterSelectionMenu({});
   if (InitiallySelectedButton) InitiallySelectedButton->Select();
   TakeOver();
-  m_Time.Take();
   Utils::IsPauseMenuActive = true;
   if (auto* button = GUICamera::ScreenShotButton(); button && button->IsActiveAndEnabled()) button->HideOnMenuOpen();
 }
@@ -66,7 +65,6 @@ void PauseMenu::OnDisable() {
   Utils::IsPauseMenuActive = false;
   m_CancelInputWasReleased = false;
   GiveBack();
-  m_Time.Release();
   if (MenuSelectionPlanet) MenuSelectionPlanet->SetSelectionPlanetRotationImmediate(180);
   for (SceneObject* shown : {PauseMenuPanel.Get(), Options.Get()}) SetActive(shown, true);
   SetActive(MainPauseMenu, true);

@@ -1,8 +1,6 @@
 #pragma once
-// The menu of an interrupted game. While it is open the game's time stands still. Its settings pages use it for their
-// colours and tell it what the player has changed.
+// The menu of an interrupted game. Its settings pages use it for their colours and tell it what the player has changed.
 
-#include "platform/system/Clock.h"
 #include "ui/menus/MenuWithChapters.h"
 
 namespace Talvo {
@@ -49,7 +47,6 @@ class PauseMenu : public MenuWithChapters {
   Ref<SceneObject> m_AchievementMenuPrefab;
   Ref<::Talvo::AchievementsMenu> AchievementsMenu;   // only where the game shows its achievements itself
 
-  Clock::Hold m_Time;
   bool m_CancelInputWasReleased = false;
   bool isQiut = false;
   bool IsDirty = false;
